@@ -1,0 +1,58 @@
+/** Top to bottom: a layer may import only the layers after it. */
+const layers = [
+  'shell',
+  'plugins',
+  'pages',
+  'components',
+  'composables',
+  'store',
+  '(utils|api)',
+  'domain',
+  'locales',
+  'platform',
+]
+
+const tests = '\\.test\\.ts$'
+
+const layerRules = layers.slice(1).map((layer, index) => ({
+  name: `${layer.replace(/\W+/g, ' ').trim().replace(' ', '-')}-imports-downwards`,
+  severity: 'error',
+  from: { path: `^src/${layer}/`, pathNot: tests },
+  to: { path: `^src/((${layers.slice(0, index + 1).join('|')})/|main\\.ts|App\\.vue)` },
+}))
+
+export default {
+  forbidden: [
+    ...layerRules,
+    { name: 'no-cycles', severity: 'error', from: {}, to: { circular: true } },
+    {
+      name: 'domain-is-pure',
+      severity: 'error',
+      from: { path: '^src/domain/', pathNot: tests },
+      to: { path: '^src/|node_modules/(vue|pinia|vant)/', pathNot: '^src/(domain|locales)/' },
+    },
+    {
+      name: 'platform-knows-no-app',
+      severity: 'error',
+      from: { path: '^src/platform/' },
+      to: { path: '^src/', pathNot: '^src/platform/' },
+    },
+    {
+      name: 'capacitor-stays-in-platform',
+      severity: 'error',
+      from: { pathNot: '^src/platform/' },
+      to: { path: 'node_modules/@(capacitor|capacitor-community|capawesome|aparajita)/' },
+    },
+    {
+      name: 'areas-stay-apart',
+      severity: 'error',
+      from: { path: '^src/pages/([^/.]+)' },
+      to: { path: '^src/pages/', pathNot: '^src/pages/$1[/.]' },
+    },
+  ],
+  options: {
+    doNotFollow: { path: 'node_modules' },
+    tsConfig: { fileName: 'tsconfig.base.json' },
+    enhancedResolveOptions: { exportsFields: ['exports'], conditionNames: ['import', 'default'] },
+  },
+}

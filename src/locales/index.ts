@@ -1,0 +1,59 @@
+import localeMessages from 'virtual:text-tables'
+import { createI18n } from 'vue-i18n'
+import { storage } from '@/platform/storage'
+import { detectSystemLocale, FALLBACK_LOCALE, isLocale, toRuntimeLocale, type Locale } from './languages'
+
+export { languages, type Locale } from './languages'
+
+const LOCALE_KEY = 'b_app_locale'
+const HARDCODED_PREFIX = 'hardcoded.'
+
+export const i18n = createI18n({
+  legacy: false,
+  globalInjection: false,
+  locale: FALLBACK_LOCALE,
+  fallbackLocale: FALLBACK_LOCALE,
+  messages: localeMessages,
+  missingWarn: false,
+  fallbackWarn: false,
+  warnHtmlMessage: false,
+  // Texts hold no placeholders: "@", "{" and "|" are plain characters.
+  messageCompiler: (text) => () => text as string,
+})
+
+/** The current language; reading it in a template or a computed value follows a switch. */
+export const getLocale = (): Locale => i18n.global.locale.value
+
+export function setLocale(locale: Locale) {
+  i18n.global.locale.value = locale
+  document.documentElement.lang = toRuntimeLocale(locale)
+  storage.set(LOCALE_KEY, locale)
+}
+
+/** The stored language, else the one that suits the phone. */
+export function resolveAppLocale(systemLanguage: string): Locale {
+  const stored = storage.get(LOCALE_KEY)
+  return isLocale(stored) ? stored : detectSystemLocale(systemLanguage)
+}
+
+/** The text under a key: in the current language, else in Chinese, else the key itself. */
+export const t = (key: string): string => i18n.global.t(key)
+
+/** Like `t`, for the keys of the `hardcoded` group alone; their prefix may be left out. */
+export function localeText(key: string): string {
+  const name = key.startsWith(HARDCODED_PREFIX) ? key.slice(HARDCODED_PREFIX.length) : key
+  return localeMessages[getLocale()].hardcoded[name] || localeMessages.zh.hardcoded[name] || key
+}
+
+const entryNames = new Map(Object.entries(localeMessages.zh.hardcoded).map(([name, text]) => [text, name]))
+
+/** The text key of a Chinese wording, for tables that keep keys as data; empty when it has none. */
+export function textKey(chinese: string): string {
+  const name = entryNames.get(chinese)
+  return name ? HARDCODED_PREFIX + name : ''
+}
+
+/** A text by its Chinese wording. Always pass a literal: `npm run texts` collects them from the source. */
+export function tr(chinese: string): string {
+  return localeText(entryNames.get(chinese) ?? '') || chinese
+}

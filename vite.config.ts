@@ -1,0 +1,40 @@
+import { fileURLToPath } from 'node:url'
+import { VantResolver } from '@vant/auto-import-resolver'
+import vue from '@vitejs/plugin-vue'
+import components from 'unplugin-vue-components/vite'
+import { defineConfig } from 'vitest/config'
+import { textTables } from './scripts/texts/vitePlugin.ts'
+
+export default defineConfig(({ mode }) => ({
+  envPrefix: 'APP_',
+  cacheDir: '.cache/vite',
+  resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
+  define: {
+    __VUE_I18N_FULL_INSTALL__: false,
+    __VUE_I18N_LEGACY_API__: false,
+    __INTLIFY_DROP_MESSAGE_COMPILER__: true,
+  },
+  plugins: [
+    vue(),
+    components({
+      globs: ['src/components/vy-*/vy-*.vue'],
+      resolvers: [VantResolver({ importStyle: mode !== 'test' })],
+      dts: false,
+    }),
+    textTables(),
+  ],
+  build: {
+    rolldownOptions: {
+      output: { codeSplitting: { groups: [{ name: 'locales', test: /virtual:text-tables/ }] } },
+    },
+  },
+  test: {
+    environment: 'happy-dom',
+    include: ['{src,sandbox,scripts}/**/*.test.ts'],
+    env: { TZ: 'Asia/Tokyo' },
+    pool: 'forks',
+    restoreMocks: true,
+    unstubEnvs: true,
+    unstubGlobals: true,
+  },
+}))
