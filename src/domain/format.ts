@@ -1,0 +1,28 @@
+/** Groups the thousands of the whole part; 0, the empty text and a missing value come back as given. */
+export function formatNumberWithCommas<Value extends number | string | null | undefined>(
+  value: Value,
+): Value | string {
+  if (!value) return value
+  const [whole = '', ...fraction] = String(value).split('.')
+  return [whole.replace(/(?<digit>\d)(?=(\d{3})+(?!\d))/g, '$<digit>,'), ...fraction].join('.')
+}
+
+/** Staff know an order by the end of its number, which the forms highlight. */
+export const splitLastFiveChars = (text: string) => ({ prefix: text.slice(0, -5), lastFive: text.slice(-5) })
+
+const MATCH_TYPE_LABELS = [
+  '未匹配',
+  '同车型匹配',
+  '同车组匹配',
+  '升级匹配',
+  '挪车同车型匹配',
+  '挪车同车组匹配',
+  '挪车升级匹配',
+  '缺车',
+  '人工派车',
+  '订单不匹配',
+]
+
+/** How the car of an order was chosen. */
+export const formatMatchType = (type: unknown): string | undefined =>
+  typeof type === 'number' ? MATCH_TYPE_LABELS[type] : undefined

@@ -1,0 +1,40 @@
+import { isRecord } from '@/domain/values'
+import { storage } from '@/platform/storage'
+
+interface DraftCacheEntry {
+  value: unknown
+  /** Milliseconds since the epoch; null for an entry that never expires. */
+  expiry: number | null
+}
+
+function readEntry(key: string) {
+  try {
+    const entry: unknown = JSON.parse(storage.getText(key))
+    return isRecord(entry) ? entry : null
+  } catch {
+    // Absent, or not one of our entries: either way there is nothing to restore.
+    return null
+  }
+}
+
+/** Keeps drafts and return routes on the phone, each with an optional lifetime. */
+export const cache = {
+  set(key: string, value: unknown, lifetimeSeconds?: number) {
+    const expiry = lifetimeSeconds ? Date.now() + lifetimeSeconds * 1000 : null
+    storage.set(key, JSON.stringify({ value, expiry } satisfies DraftCacheEntry))
+  },
+
+  get(key: string): unknown {
+    const entry = readEntry(key)
+    if (entry?.expiry && Date.now() > Number(entry.expiry)) {
+      storage.remove(key)
+      return null
+    }
+    return entry?.value ?? null
+  },
+
+  remove: (key: string) => storage.remove(key),
+
+  /** Empties the app's whole storage, the session and the settings included. */
+  clear: () => storage.clear(),
+}
