@@ -1,0 +1,25 @@
+export interface FileEntry {
+  path: string
+  name: string
+  size: number
+  modifiedAt: number
+}
+
+/** An address that an element can load, good until it is released. */
+export interface FileUrl {
+  url: string
+  release(): void
+}
+
+/** Takes normalised paths. Folders come with their files and need no making. */
+export interface FileStore {
+  read(path: string): Promise<Blob>
+  write(path: string, content: Blob): Promise<void>
+  copy(from: string, to: string): Promise<void>
+  stat(path: string): Promise<FileEntry | undefined>
+  list(folder: string): Promise<FileEntry[]>
+  remove(path: string): Promise<void>
+  removeFolder(folder: string): Promise<void>
+  openUrl(path: string): Promise<FileUrl>
+  devicePath(path: string): Promise<string>
+}

@@ -1,0 +1,20 @@
+import { chooseSide } from '../runtime'
+import { browserMedia } from './browser'
+import type { MediaDevice, MediaSource } from './types'
+
+export { compressImage, compressImageToSize, getImageInfo } from './images'
+export type { ChosenFile, MediaSource } from './types'
+
+const device = chooseSide<MediaDevice>({
+  browser: () => browserMedia,
+  native: async () => (await import('./native')).nativeMedia,
+})
+
+/** At most `count` pictures (one from the camera). Backing out rejects: see `isCancelled`. */
+export const chooseImages = async (source: MediaSource, count = 1) =>
+  (await device()).chooseImages(source, count)
+
+export const isCancelled = (error: unknown) => error instanceof Error && /cancel/i.test(error.message)
+
+/** Takes a local path, a web address or a data address. */
+export const saveImageToAlbum = async (path: string) => (await device()).saveImage(path)
