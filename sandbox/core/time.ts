@@ -1,0 +1,12 @@
+const HOUR = 3_600_000
+const JAPAN_OFFSET = 9 * HOUR
+
+/** "YYYY-MM-DD HH:mm:ss" on the firm's clock, whatever this computer's time zone. */
+export const timeText = (time = Date.now()) =>
+  new Date(time + JAPAN_OFFSET).toISOString().slice(0, 19).replace('T', ' ')
+
+/** "YYYY-MM-DD", `days` from today. */
+export const dayText = (days = 0) => timeText(Date.now() + days * 24 * HOUR).slice(0, 10)
+
+/** `dayAt(-1, '09:30')` is yesterday at half past nine. */
+export const dayAt = (days: number, clock = '00:00') => `${dayText(days)} ${clock}:00`

@@ -1,0 +1,90 @@
+// @vitest-environment node
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { createSandbox } from './app.ts'
+import type { Session } from './core/office.ts'
+import { demoPassword } from './core/staff.ts'
+
+let app: ReturnType<typeof createSandbox>
+
+async function call(route: string, session: Partial<Session> = {}, body?: object) {
+  const [method, path] = route.split(' ')
+  const response = await app.request(`/admin-api${path}`, {
+    method,
+    body: JSON.stringify(body),
+    headers: {
+      'content-type': 'application/json',
+      authorization: `Bearer ${session.accessToken}`,
+      'tenant-id': String(session.tenantId ?? ''),
+    },
+  })
+  return response.json()
+}
+
+async function signIn(username: string): Promise<Session> {
+  const credentials = { username, password: demoPassword }
+  const { data: tenant } = await call('POST /system/auth/resolve-tenant', {}, credentials)
+  return (await call('POST /system/auth/login', tenant, credentials)).data
+}
+
+const infoCode = async (session: Session) =>
+  (await call('GET /system/auth/get-permission-info', session)).code
+const renew = (session: Session) =>
+  call(`POST /system/auth/refresh-token?refreshToken=${session.refreshToken}`, session)
+
+beforeEach(() => {
+  app = createSandbox('http://127.0.0.1', { control: true })
+})
+afterEach(() => vi.useRealTimers())
+
+describe('tokens', () => {
+  it('are refused to a wrong password', async () => {
+    const reply = await call('POST /system/auth/login', { tenantId: 1 }, { username: 'admin', password: 'x' })
+    expect(reply).toMatchObject({ code: 400, data: null })
+  })
+
+  it('expire, and a renewal replaces them', async () => {
+    const session = await signIn('driver')
+    expect(await infoCode(session)).toBe(0)
+    vi.setSystemTime(session.expiresTime)
+    expect(await infoCode(session)).toBe(401)
+    expect(await infoCode((await renew(session)).data)).toBe(0)
+    expect(await infoCode(session)).toBe(401)
+  })
+
+  it('cannot be used or renewed after logout', async () => {
+    const session = await signIn('driver')
+    await call('POST /system/auth/logout', session)
+    expect([await infoCode(session), (await renew(session)).code]).toEqual([401, 401])
+  })
+})
+
+it('keeps tenants apart', async () => {
+  await app.request('/__control/tenants', { method: 'POST' })
+  const [first, second] = [await signIn('manager'), await signIn('manager@2')]
+  await call('DELETE /car/manager/delete?id=1', second)
+
+  expect((await call('GET /car/manager/get?id=1', second)).data).toBeNull()
+  expect((await call('GET /car/manager/get?id=1', first)).data).toMatchObject({ id: 1 })
+  expect(await infoCode({ ...second, tenantId: first.tenantId })).toBe(403)
+})
+
+it.each([
+  ['driver', 403],
+  ['reviewer', 403],
+  ['manager', 0],
+  ['admin', 0],
+])('answers the %s who edits a car with code %i', async (account, code) => {
+  expect((await call('PUT /car/manager/update', await signIn(account), { id: 1 })).code).toBe(code)
+})
+
+it('filters and pages a resource, newest first', async () => {
+  const session = await signIn('manager')
+  const { data: id } = await call('POST /car/manager/create', session, { id: 1, carGarageId: 2 })
+  const { data } = await call('GET /car/manager/page?carGarageId[0]=2&carGarageId[1]=3&pageSize=2', session)
+  expect(data).toMatchObject({ total: 13, list: [{ id }, { id: 28 }] })
+})
+
+it('knows no page-side path, and no control path unless asked to', async () => {
+  expect((await call('GET /admin/car/tree', await signIn('admin'))).code).toBe(404)
+  expect((await createSandbox('').request('/__control/tenants', { method: 'POST' })).status).toBe(404)
+})
