@@ -1,0 +1,44 @@
+import type { Id } from '../values'
+
+export const FormStatus = {
+  pending: 0,
+  processing: 1,
+  approved: 2,
+  rejected: 3,
+  /** Rejected, edited and filed again. */
+  reReview: 4,
+  settled: 5,
+  reversed: 9,
+} as const
+
+/**
+ * What every reviewed form shares. A form that is not saved yet lacks most of it, and a saved one
+ * carries more than its type names: records go back to the server whole.
+ */
+export interface FormRecord {
+  id?: Id | null
+  status?: number
+  checkRemark?: string | null
+  reviewerUserId?: Id | null
+  reviewerNickName?: string | null
+  /** Who filled in the form. */
+  nickName?: string | null
+  createTime?: string | null
+  updateTime?: string | null
+  /** The rental order's number. */
+  orderId?: string | null
+  carId?: Id | null
+  carNumber?: string | null
+  remark?: string | null
+}
+
+export interface ReviewDecision {
+  status: typeof FormStatus.approved | typeof FormStatus.rejected
+  checkRemark: string
+  reviewerUserId: Id
+  reviewerNickName: string
+}
+
+/** The status with which an edited record is filed again. */
+export const statusAfterEdit = (status: unknown) =>
+  Number(status) === FormStatus.rejected ? FormStatus.reReview : FormStatus.pending
