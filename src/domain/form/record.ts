@@ -17,7 +17,7 @@ export const FormStatus = {
  */
 export interface FormRecord {
   id?: Id | null
-  status?: number
+  status?: number | null
   checkRemark?: string | null
   reviewerUserId?: Id | null
   reviewerNickName?: string | null

@@ -1,0 +1,105 @@
+import { describe, expect, it } from 'vitest'
+import { buildSubmitPayDetails, isPayPhotoRequired, normalizePayDetails, payChecks } from './payment'
+import { autoPaySplit, simplePaySplit, type PaySplitRules } from './paySplit'
+import type { Amount } from './types'
+
+const [CASH, QR, POS, DEBT] = [1, 2, 3, 6]
+const row = (payType: number, amount: Amount = '') => ({ label: '', payType, amount, currency: 'JPY' })
+
+function till(rules: PaySplitRules, total: number, recorded: ReturnType<typeof row>[] = []) {
+  let split = rules.open(recorded, total)
+  const steps = {
+    tap: (payType: number) => ((split = rules.togglePayType(split, row(payType), total)), steps),
+    type: (payType: number, text: string) => (
+      (split = rules.handlePayAmountInput(split, payType, text, total)),
+      steps
+    ),
+    total: (next: number) => ((total = next), (split = rules.followTotal(split, total)), steps),
+    amounts: () => split.rows.map(({ amount }) => amount),
+    auto: () => split.autoFillPayType,
+    form: () => ({ totalMoney: total, payDetails: split.rows, payPhoto: [] }),
+    sent: () => buildSubmitPayDetails(steps.form()).map(({ amount }) => amount),
+  }
+  return steps
+}
+
+describe('the auto-remainder split', () => {
+  it('gives the remainder to the type chosen last and caps what is typed', () => {
+    const pay = till(autoPaySplit(), 10000)
+    expect(pay.tap(CASH).amounts()).toEqual([10000])
+    expect(pay.tap(QR).amounts()).toEqual(['', 10000])
+    expect(pay.type(CASH, '12000').amounts()).toEqual([10000, 0])
+    expect(pay.type(CASH, '-5').amounts()).toEqual([0, 10000])
+    expect(pay.type(CASH, '3000').amounts()).toEqual([3000, 7000])
+    expect(pay.tap(POS).sent()).toEqual([3000, '', 7000])
+    expect(pay.type(QR, '2000').amounts()).toEqual([3000, 2000, 5000])
+    expect(pay.type(QR, '9000').amounts()).toEqual([3000, 7000, 0])
+  })
+
+  it('hands the remainder over when its own row is edited or another is emptied', () => {
+    const pay = till(autoPaySplit(), 10000).tap(CASH).tap(QR)
+    expect(pay.type(QR, '4000').amounts()).toEqual([6000, 4000])
+    expect(pay.auto()).toBe(CASH)
+    expect(pay.type(QR, '').amounts()).toEqual([6000, 4000])
+    expect(pay.auto()).toBe(QR)
+  })
+
+  it('follows a new total, and fails the sum check when the typed amounts alone exceed it', () => {
+    const pay = till(autoPaySplit(), 10000).tap(CASH).tap(QR).type(CASH, '3000')
+    expect(pay.total(12000).amounts()).toEqual([3000, 9000])
+    expect(pay.total(2000).amounts()).toEqual([3000, 0])
+    expect(payChecks.sum.fails(pay.form())).toBe(true)
+  })
+
+  it('keeps to the total while a third row stands empty, and has no remainder row once that is dropped', () => {
+    const pay = till(autoPaySplit(), 9000).tap(CASH).tap(QR).tap(POS)
+    expect(pay.type(CASH, '1').type(CASH, '1000').amounts()).toEqual([1000, '', 8000])
+    expect(pay.type(QR, '2000').tap(POS).auto()).toBeNull()
+    expect(payChecks.sum.fails(pay.form())).toBe(true)
+  })
+
+  it.each([
+    [{}, [0, 10000]],
+    [{ keepsCollected: true }, [0, 10000]],
+    [{ zeroIsEmpty: true }, ['', 10000]],
+  ])('never sends the old amount of a row brought to nothing (%o)', (options, sent) => {
+    const pay = till(autoPaySplit(options), 10000, [row(CASH, 3000), row(QR, '7000')])
+    expect(pay.type(QR, '10000').sent()).toEqual(sent)
+  })
+
+  it('leaves collected amounts alone until the user moves them', () => {
+    const rules = autoPaySplit({ keepsCollected: true })
+    const pay = till(rules, 10000, [row(CASH, 10000)]).total(12000)
+    expect(pay.amounts()).toEqual([10000])
+    expect(pay.sent()).toEqual([12000])
+    expect(pay.tap(QR).amounts()).toEqual([10000, 2000])
+    expect(pay.total(15000).amounts()).toEqual([10000, 2000])
+    expect(till(rules, 5000, [row(CASH, 1000), row(QR, null)]).amounts()).toEqual([1000, 4000])
+  })
+})
+
+describe('the simple split', () => {
+  it('empties the amounts on the second choice only, and keeps the typed text', () => {
+    const pay = till(simplePaySplit, 1500, [row(CASH, 1500)])
+    expect(pay.tap(QR).amounts()).toEqual(['', ''])
+    expect(payChecks.sum.fails(pay.type(CASH, '1000').type(QR, '400').form())).toBe(true)
+    expect(pay.type(QR, '500').tap(POS).sent()).toEqual(['1000', '500', ''])
+    expect(payChecks.sum.fails(pay.form())).toBe(false)
+    expect(pay.tap(POS).tap(QR).sent()).toEqual([1500])
+  })
+})
+
+describe('pay entries', () => {
+  it.each([
+    [5000, [DEBT], false],
+    [5000, [DEBT, CASH], true],
+    [0, [CASH], false],
+  ])('a total of %i paid by %j needs a proof: %s', (totalMoney, types, needed) => {
+    expect(isPayPhotoRequired({ totalMoney, payDetails: types.map((type) => row(type)) })).toBe(needed)
+  })
+
+  it('keeps one entry a pay type, the later in the earlier place', () => {
+    const stored = JSON.parse('[{"payType":1,"amount":1},{},{"payType":2},{"payType":"1","amount":9},{}]')
+    expect(normalizePayDetails(stored)).toEqual([{ payType: 1, amount: 9 }, {}, { payType: 2 }, {}])
+  })
+})

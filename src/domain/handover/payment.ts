@@ -1,0 +1,60 @@
+import type { Check } from '@/domain/checks'
+import { isBlank, sumOf, toNumber } from '@/domain/values'
+import { tr } from '@/locales'
+import type { PayDetail, Payment } from './types'
+
+/** The pay type of money that the customer still owes. */
+export const PAY_TYPE_DEBT = 6
+
+/** An amount as a number; empty, unreadable and negative ones are 0. */
+export const getPayAmountNumber = (amount: unknown): number => Math.max(toNumber(amount), 0)
+
+export const sumPayDetails = (entries: readonly PayDetail[]): number =>
+  sumOf(entries, ({ amount }) => getPayAmountNumber(amount))
+
+/** One entry a key, the later one in the earlier one's place; entries without a key all stay. */
+export function lastPerKey<Entry>(entries: readonly Entry[], keyOf: (entry: Entry) => string): Entry[] {
+  return [...new Map(entries.map((entry, index) => [keyOf(entry) || index, entry])).values()]
+}
+
+export const normalizePayDetails = (entries: readonly PayDetail[]): PayDetail[] =>
+  lastPerKey(
+    entries.map((entry) => (isBlank(entry.payType) ? entry : { ...entry, payType: Number(entry.payType) })),
+    ({ payType }) => String(payType ?? ''),
+  )
+
+type Split = Pick<Payment, 'totalMoney' | 'payDetails'>
+
+/** The entries as sent: a single pay type takes the total, several carry what their rows show. */
+export const buildSubmitPayDetails = ({ payDetails, totalMoney }: Split): PayDetail[] =>
+  payDetails.map((entry) => ({
+    ...entry,
+    amount: payDetails.length === 1 ? toNumber(totalMoney) : entry.amount,
+  }))
+
+export const getCurrentPayTotalMoney = (form: Split): number => sumPayDetails(buildSubmitPayDetails(form))
+
+/** Positive: still to collect. Negative: to refund. */
+export const getSettlementDiffMoney = (form: Split): number =>
+  toNumber(form.totalMoney) - getCurrentPayTotalMoney(form)
+
+export const isPaymentRequired = ({ totalMoney }: Split): boolean => toNumber(totalMoney) > 0
+
+export const isPayPhotoRequired = (form: Split): boolean =>
+  isPaymentRequired(form) && form.payDetails.some(({ payType }) => Number(payType) !== PAY_TYPE_DEBT)
+
+/** Every form that takes money places these among its own checks, in its own order. */
+export const payChecks = {
+  payType: {
+    fails: (form) => isPaymentRequired(form) && form.payDetails.length === 0,
+    text: () => tr('请选择支付方式'),
+  },
+  proof: {
+    fails: (form) => isPayPhotoRequired(form) && form.payPhoto.length === 0,
+    text: () => tr('请上传收款凭证'),
+  },
+  sum: {
+    fails: (form) => getSettlementDiffMoney(form) !== 0,
+    text: () => tr('收款金额与总金额不一致'),
+  },
+} satisfies Record<string, Check<Payment>>

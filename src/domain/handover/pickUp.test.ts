@@ -1,0 +1,188 @@
+import { describe, expect, it } from 'vitest'
+import { firstFailure } from '@/domain/checks'
+import { cloneData, sumOf } from '@/domain/values'
+import {
+  addCustomEquipment,
+  checkUpperNum,
+  computeTotalMoney,
+  offerEquipment,
+  toggleEquipment,
+} from './equipment'
+import { autoPaySplit, simplePaySplit } from './paySplit'
+import {
+  blankPickUp,
+  buildPickUpBody,
+  buildPickUpUpdateBody,
+  isReturnedElsewhere,
+  reopenPickUp,
+} from './pickUp'
+import { editPickUpChecks, newPickUpChecks } from './pickUpChecks'
+import { getSyncLatestReturnTimeSummary } from './settlement'
+import type { Amount, EquipmentItem, PickUpForm } from './types'
+
+const NOW = '2026-03-01 10:20:00'
+const pay = (payType: number, amount: Amount = '') => ({ label: '', payType, amount, currency: 'JPY' })
+
+/** Each answer with the message that asks for it, in the order of the checks. */
+const answers: [string, Partial<PickUpForm>][] = [
+  ['位置信息不完整', { pickUpLocation: 'Naha' }],
+  ['请上传行驶证件', { documents: ['a'] }],
+  ['请选择车辆现状', { vehicle: 'Intact' }],
+  ['请上传车辆照片', { photo: ['a'] }],
+  ['请选择是否满油', { isFullOil: 0 }],
+  ['请上传玻璃照片', { glassPhoto: ['a'] }],
+  ['请选择是否需要ETC卡', { isNeedEtc: 1 }],
+  ['请选择ETC卡号', { etcNumber: '101' }],
+  ['请上传ETC卡照片', { etcCardPhoto: ['a'] }],
+  ['请上传油表照片', { oilPhoto: ['a'] }],
+  ['请选择支付方式', { payDetails: [pay(1, 4000), pay(6, 5000)] }],
+  ['请上传收款凭证', { payPhoto: ['a'] }],
+  ['收款金额与总金额不一致', { payDetails: [pay(1, 4000), pay(6, 6000)] }],
+  ['客户未签名', { sign: 'a' }],
+]
+
+const complete = (changes: Partial<PickUpForm> = {}): PickUpForm =>
+  Object.assign(blankPickUp(NOW), { totalMoney: 10000 }, ...answers.map(([, answer]) => answer), changes)
+
+describe('the checks', () => {
+  it('ask a new pick-up for one thing after another', () => {
+    const form = { ...blankPickUp(NOW), totalMoney: 10000 }
+    for (const [text, answer] of answers) {
+      expect(firstFailure(newPickUpChecks, form)?.text).toBe(text)
+      Object.assign(form, answer)
+    }
+    expect(firstFailure(newPickUpChecks, form)).toBeUndefined()
+  })
+
+  it.each<[Partial<PickUpForm>, string | undefined]>([
+    [{ pickUpLocation: null }, undefined],
+    [{ totalMoney: 0, payDetails: [], payPhoto: [] }, undefined],
+    [{ totalMoney: 12000, payDetails: [pay(1, 10000)] }, undefined],
+    [{ totalMoney: 11000 }, '当前待补收 1000 JPY，请先处理收款后再保存'],
+    [{ totalMoney: 7500 }, '当前待退款 2500 JPY，请先处理退款或调整收款后再保存'],
+  ])('answer a correction with %j by %s', (changes, text) => {
+    expect(firstFailure(editPickUpChecks, complete(changes))?.text).toBe(text)
+  })
+})
+
+describe('the record', () => {
+  it('reopens with its ETC answer and an actual pick-up time', () => {
+    const reopen = (changes: Partial<PickUpForm>) => reopenPickUp({ ...blankPickUp(''), ...changes }, NOW)
+    expect(reopen({})).toMatchObject({ isNeedEtc: null, realPickUpTime: NOW })
+    expect(reopen({ etcNumber: '101', pickUpTime: 'T' })).toMatchObject({ isNeedEtc: 1, realPickUpTime: 'T' })
+    expect(reopen({ isNeedEtc: 0, etcNumber: '101' })).toMatchObject({ isNeedEtc: 0, etcNumber: '' })
+  })
+
+  it('goes out without a card when none is needed', () => {
+    expect(buildPickUpBody(complete({ isNeedEtc: 0 }))).toMatchObject({ etcNumber: '', etcCardPhoto: [] })
+  })
+
+  it.each([
+    [10000, '', null],
+    [8000, 'synced', 'synced；补差价：已收 8000 -> 10000，本次补收 2000 JPY'],
+    [10500, '', '差价调整：已收 10500 -> 10000，本次待退款 500 JPY'],
+  ])('is corrected from %i collected with its remark', (collected, syncOperationRemark, remark) => {
+    const body = buildPickUpUpdateBody(complete(), { collected, syncOperationRemark })
+    expect(body.operationRemark).toBe(remark)
+    expect(body).not.toHaveProperty('isNeedEtc')
+  })
+
+  it('tells what a later return time would cost before anything changes', () => {
+    const seat = { id: 1, money: 1000, valuationType: 0, chargeMode: 1 }
+    const times = { pickUpTime: '2026-03-01 10:00:00', returnTime: '2026-03-03 10:00:00' }
+    const form = complete({ ...times, pickUpDetails: [seat], discountMoney: 500, totalMoney: 1500 })
+    expect(getSyncLatestReturnTimeSummary(form, [seat], '2026-03-05 10:00:00')).toEqual({
+      question:
+        '当前计费还车时间：2026-03-03 10:00:00；同步后：2026-03-05 10:00:00；当前应收：1500 JPY；同步后应收：3500 JPY；' +
+        '同步后待补收 2000 JPY。系统不会自动修改已收金额和收款方式，请确认是否继续同步。',
+      remark: '同步最新订单还车时间并重算：2026-03-03 10:00:00 -> 2026-03-05 10:00:00；应收 1500 -> 3500',
+    })
+  })
+
+  it.each([
+    [13, 15, false],
+    [13, 14, true],
+    [2, 2, false],
+  ])('from place %i to %i is returned elsewhere: %s', (getAddressId, returnAddressId, elsewhere) => {
+    expect(isReturnedElsewhere({ getAddressId, returnAddressId })).toBe(elsewhere)
+  })
+})
+
+describe('whatever passes the checks adds up', () => {
+  /** A seeded generator, so that a failing case can be run again. */
+  function dice(seed: number) {
+    const roll = (sides: number) => (seed = (seed * 48271) % 2147483647) % sides
+    const oneOf = <Value>(...values: Value[]) => values[roll(values.length)] as Value
+    return { roll, oneOf }
+  }
+
+  it.each([
+    ['a new pick-up', autoPaySplit(), newPickUpChecks],
+    ['a correction', autoPaySplit({ keepsCollected: true }), editPickUpChecks],
+    ['with 0 as empty', autoPaySplit({ zeroIsEmpty: true }), newPickUpChecks],
+    ['with typed amounts', simplePaySplit, newPickUpChecks],
+  ])('%s', (_, rules, checks) => {
+    let passedWithSeveralPayTypes = 0
+    for (let seed = 1; seed <= 300; seed++) {
+      const { roll, oneOf } = dice(seed * 7919)
+      const time = (day: number) => `2026-03-${day + roll(9)} ${10 + roll(12)}:${10 + roll(50)}:00`
+      const typed = () => oneOf('', '0', '-3', '2.5', '050', '500', String(roll(9000)))
+      const catalogue = Array.from({ length: roll(6) }, (_, id): EquipmentItem => ({
+        id,
+        projectType: oneOf<string | number | null>(null, id, String(id)),
+        money: oneOf<Amount>(null, 0, '550', roll(3000)),
+        valuationType: oneOf(0, 0, 1, 2),
+        chargeMode: oneOf(0, 1, null),
+        upperMoney: oneOf(null, 0, roll(8000)),
+        upperNum: 1 + roll(4),
+      }))
+      let form = complete({ payDetails: [], pickUpTime: time(10), returnTime: time(16) })
+      let offered = offerEquipment(catalogue, [])
+      let split = rules.open([], 0)
+
+      const actions = [
+        () => (form.pickUpDetails = toggleEquipment(form.pickUpDetails, oneOf(...offered) ?? {})),
+        () => offered.forEach((row) => roll(2) && (row.num = checkUpperNum(row, typed()))),
+        () => {
+          const added = addCustomEquipment(
+            { offered, lines: form.pickUpDetails },
+            { money: typed().replace('-', '') },
+          )
+          offered = added.offered
+          form.pickUpDetails = added.lines
+        },
+        () => (form.pickUpTime = time(10)),
+        () => (form.discountMoney = Number(typed())),
+        () => (split = rules.togglePayType(split, pay(oneOf(1, 2, 6)), form.totalMoney)),
+        () =>
+          (split = rules.handlePayAmountInput(
+            split,
+            oneOf(...split.rows)?.payType,
+            typed(),
+            form.totalMoney,
+          )),
+        () => {
+          form = reopenPickUp(cloneData(buildPickUpBody(form)), NOW)
+          offered = offerEquipment(catalogue, form.pickUpDetails)
+          split = rules.open(form.payDetails, form.totalMoney)
+        },
+      ]
+
+      for (let step = 0; step < 40; step++) {
+        oneOf(...actions)()
+        Object.assign(form, computeTotalMoney(form, offered))
+        split = rules.followTotal(split, form.totalMoney)
+        form.payDetails = split.rows
+        if (firstFailure(checks, form)) continue
+
+        const { pickUpDetails, payDetails, totalMoney, discountMoney } = buildPickUpBody(form)
+        const lines = sumOf(pickUpDetails, (line) => line.totalMoney)
+        const paid = sumOf(payDetails, ({ amount }) => Math.max(Number(amount), 0))
+        expect([lines, paid], `seed ${seed}`).toEqual([totalMoney + discountMoney, totalMoney])
+        expect(totalMoney).toBeGreaterThanOrEqual(0)
+        if (payDetails.length > 1 && totalMoney > 0) passedWithSeveralPayTypes++
+      }
+    }
+    expect(passedWithSeveralPayTypes).toBeGreaterThan(rules === simplePaySplit ? 0 : 300)
+  })
+})

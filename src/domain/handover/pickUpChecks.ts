@@ -1,0 +1,55 @@
+import type { Check } from '@/domain/checks'
+import { isBlank } from '@/domain/values'
+import { tr } from '@/locales'
+import { payChecks } from './payment'
+import { getSettlementGapText } from './settlement'
+import type { PickUpForm } from './types'
+
+/** An empty coordinate reads as 0 and passes. */
+export const isLocationComplete = (address: unknown, latitude: unknown, longitude: unknown): boolean =>
+  !!address && [latitude, longitude].every((degrees) => Number.isFinite(Number(degrees ?? 0)))
+
+/** A field's anchor is its name. 0 is an answer. */
+function required(field: keyof PickUpForm & string, text: () => string): Check<PickUpForm> {
+  const isMissing = (value: unknown) => (Array.isArray(value) ? value.length === 0 : isBlank(value))
+  return { fails: (form) => isMissing(form[field]), text, anchor: field }
+}
+
+const withEtcCard = (check: Check<PickUpForm>): Check<PickUpForm> => ({
+  ...check,
+  fails: (form) => form.isNeedEtc === 1 && check.fails(form),
+})
+
+const sharedChecks: Check<PickUpForm>[] = [
+  required('documents', () => tr('请上传行驶证件')),
+  required('vehicle', () => tr('请选择车辆现状')),
+  required('photo', () => tr('请上传车辆照片')),
+  required('isFullOil', () => tr('请选择是否满油')),
+  required('glassPhoto', () => tr('请上传玻璃照片')),
+  required('isNeedEtc', () => '请选择是否需要ETC卡'),
+  withEtcCard(required('etcNumber', () => '请选择ETC卡号')),
+  withEtcCard(required('etcCardPhoto', () => '请上传ETC卡照片')),
+  required('oilPhoto', () => tr('请上传油表照片')),
+  { ...payChecks.payType, anchor: 'payDetails' },
+]
+
+const signed: Check<PickUpForm> = { fails: (form) => !form.sign, text: () => tr('客户未签名') }
+
+export const newPickUpChecks: Check<PickUpForm>[] = [
+  {
+    fails: (form) => !isLocationComplete(form.pickUpLocation, form.latitude, form.longitude),
+    text: () => tr('位置信息不完整'),
+    anchor: 'pickUpLocation',
+  },
+  ...sharedChecks,
+  { ...payChecks.proof, anchor: 'payPhoto' },
+  payChecks.sum,
+  signed,
+]
+
+export const editPickUpChecks: Check<PickUpForm>[] = [
+  ...sharedChecks,
+  payChecks.proof,
+  { ...payChecks.sum, text: getSettlementGapText },
+  signed,
+]

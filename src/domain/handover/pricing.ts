@@ -1,0 +1,43 @@
+import dayjs from 'dayjs'
+import { DAY_MS, parseDate } from '@/domain/dates'
+import { toNumber, toText } from '@/domain/values'
+import type { EquipmentItem } from './types'
+
+export interface Durations {
+  /** The calendar days that the rental touches. */
+  naturalDaysDiff: number
+  /** Its length in days of 24 hours, rounded up. */
+  daysDiff: number
+}
+
+/** A period that lacks an end, or ends before it starts, has no days to charge. */
+export function getDurationDiffs(start?: string | null, end?: string | null): Durations {
+  const [from, to] = [dayjs(parseDate(start)), dayjs(parseDate(end))]
+  const length = to.diff(from)
+  if (!(length >= 0)) return { naturalDaysDiff: 0, daysDiff: 0 }
+  return {
+    naturalDaysDiff: to.startOf('day').diff(from.startOf('day'), 'day') + 1,
+    daysDiff: Math.ceil(length / DAY_MS),
+  }
+}
+
+export const isPricedPerDay = (item: EquipmentItem): boolean => toText(item.valuationType) === '0'
+
+/** The one price of an add-on: its row's subtotal, its share of the total and its line as sent. */
+export function priceLine(item: EquipmentItem, { naturalDaysDiff, daysDiff }: Durations) {
+  const num = toNumber(item.num) || 1
+  const price = toNumber(item.money) * num
+  if (!isPricedPerDay(item)) return { num, rentDuration: 1, totalMoney: price }
+  const rentDuration = toText(item.chargeMode) === '0' ? naturalDaysDiff : daysDiff
+  const cap = toNumber(item.upperMoney) || Infinity
+  return { num, rentDuration, totalMoney: Math.min(price * rentDuration, cap) }
+}
+
+/** Only a positive whole number counts as a discount; one above the sum is dropped and reported. */
+export function applyDiscount(sum: number, typed: unknown) {
+  const asked = toNumber(typed)
+  const counts = Number.isInteger(asked) && asked > 0
+  const isDiscountTooHigh = counts && asked > sum
+  const discountMoney = counts && !isDiscountTooHigh ? asked : 0
+  return { discountMoney, totalMoney: sum - discountMoney, isDiscountTooHigh }
+}

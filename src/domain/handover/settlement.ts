@@ -1,0 +1,57 @@
+import { tr } from '@/locales'
+import { computeTotalMoney } from './equipment'
+import { getSettlementDiffMoney } from './payment'
+import type { EquipmentItem, PickUpForm } from './types'
+
+/** What is left to collect or refund after a corrected total; empty when the rows add up. */
+export function getSettlementGapText(form: PickUpForm): string {
+  const gap = form.payDetails.length > 0 ? getSettlementDiffMoney(form) : 0
+  if (gap === 0) return ''
+  return gap > 0
+    ? `${tr('当前待补收 ')}${gap}${tr(' JPY，请先处理收款后再保存')}`
+    : `${tr('当前待退款 ')}${-gap}${tr(' JPY，请先处理退款或调整收款后再保存')}`
+}
+
+function buildSettlementOperationRemark(collected: number, paid: number) {
+  if (paid === collected) return ''
+  const change = `${collected} -> ${paid}`
+  return paid > collected
+    ? `${tr('补差价：已收 ')}${change}${tr('，本次补收 ')}${paid - collected} JPY`
+    : `${tr('差价调整：已收 ')}${change}${tr('，本次待退款 ')}${collected - paid} JPY`
+}
+
+/** What a correction is measured against. */
+export interface Correction {
+  /** The sum of the record's pay amounts when it was loaded. */
+  collected: number
+  /** Empty until the billing end has been moved to the order's return time. */
+  syncOperationRemark: string
+}
+
+export const buildOperationRemark = ({ collected, syncOperationRemark }: Correction, paid: number) =>
+  [syncOperationRemark, buildSettlementOperationRemark(collected, paid)].filter(Boolean).join('；') || null
+
+export const hasLatestReturnTimeChanged = (form: PickUpForm, endTime?: string | null): boolean =>
+  !!form.id && !!endTime && !!form.returnTime && form.returnTime !== endTime
+
+function describeDifference(difference: number) {
+  if (difference === 0) return tr('金额无差额')
+  return `${difference > 0 ? tr('同步后待补收 ') : tr('同步后待退款 ')}${Math.abs(difference)} JPY`
+}
+
+/** What moving the billing end to `endTime` would do: the question to ask and the remark to keep. */
+export function getSyncLatestReturnTimeSummary(form: PickUpForm, offered: EquipmentItem[], endTime: string) {
+  const { returnTime, totalMoney } = form
+  const newTotal = computeTotalMoney({ ...form, returnTime: endTime }, offered).totalMoney
+  const question = [
+    `${tr('当前计费还车时间：')}${returnTime}${tr('；同步后：')}${endTime}`,
+    `${tr('；当前应收：')}${totalMoney}${tr(' JPY；同步后应收：')}${newTotal}${tr(' JPY；')}`,
+    describeDifference(newTotal - totalMoney),
+    tr('。系统不会自动修改已收金额和收款方式，请确认是否继续同步。'),
+  ]
+  const remark = [
+    `${tr('同步最新订单还车时间并重算：')}${returnTime} -> ${endTime}`,
+    `${tr('；应收 ')}${totalMoney} -> ${newTotal}`,
+  ]
+  return { question: question.join(''), remark: remark.join('') }
+}
