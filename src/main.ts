@@ -1,0 +1,22 @@
+import './styles/index.css'
+import { createApp, type Component } from 'vue'
+import App from './App.vue'
+import { resolveAppLocale, setLocale, t } from './locales'
+import { pageTable } from './pageTable'
+import { registerPages } from './platform/pages'
+import { loadStorage } from './platform/storage'
+import { getSystemLanguage } from './platform/system'
+import { texts } from './plugins/texts'
+
+const pageFiles = import.meta.glob<{ default: Component }>(['./pages/**/*.vue', '!**/parts/**'])
+const loaders = Object.entries(pageFiles).map(([file, load]) => [file.slice(1, -'.vue'.length), load])
+
+async function start() {
+  await loadStorage()
+  setLocale(resolveAppLocale(getSystemLanguage()))
+  registerPages({ ...pageTable, loaders: Object.fromEntries(loaders), translate: t })
+
+  createApp(App).use(texts).mount('#app')
+}
+
+void start()

@@ -1,0 +1,2 @@
+export { hideLoading, showLoading, showToast, withLoading } from './notices'
+export { previewImages, showActionSheet, showModal, type ModalOptions } from './prompts'

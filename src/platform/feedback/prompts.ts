@@ -1,0 +1,48 @@
+import { shallowReactive } from 'vue'
+
+export interface ModalOptions {
+  title?: string
+  content?: string
+  showCancel?: boolean
+  cancelText?: string
+  confirmText?: string
+  confirmColor?: string
+}
+
+export interface Prompt<Options, Answer> {
+  id: number
+  options: Options
+  answer: (answer: Answer) => void
+}
+
+let lastId = 0
+
+/** Prompts of one kind wait their turn: the first of `waiting` is on screen. */
+function createQueue<Options, Answer>() {
+  const waiting = shallowReactive<Prompt<Options, Answer>[]>([])
+  const ask = (options: Options) =>
+    new Promise<Answer>((resolve) => {
+      const id = ++lastId
+      const answer = (value: Answer) => {
+        if (waiting[0]?.id === id) waiting.shift()
+        resolve(value)
+      }
+      waiting.push({ id, options, answer })
+    })
+  return { waiting, ask }
+}
+
+export const modals = createQueue<ModalOptions, boolean>()
+export const actionSheets = createQueue<readonly string[], number | null>()
+export const previews = createQueue<{ urls: string[]; index: number }, undefined>()
+
+/** True when confirmed; false when cancelled or dismissed by going back. */
+export const showModal = modals.ask
+
+/** The index of the chosen label; null when dismissed. */
+export const showActionSheet = actionSheets.ask
+
+/** Shows pictures full screen; resolves when the viewer has been closed. */
+export async function previewImages(urls: string[], index = 0) {
+  if (urls.length && !previews.waiting.length) await previews.ask({ urls, index })
+}

@@ -1,0 +1,20 @@
+export { useBackDismiss } from './back'
+export { onHide, onLoad, onPullDownRefresh, onReachBottom, onShow, onUnload, usePage } from './hooks'
+export { getLaunchUrl } from './launch'
+export {
+  addBackFilter,
+  addInterceptor,
+  navigateBack,
+  navigateTo,
+  redirectTo,
+  reLaunch,
+  switchTab,
+  type NavigationKind,
+  type NavigationResult,
+} from './navigation'
+export { default as PageStack } from './PageStack.vue'
+export { default as PullIndicator } from './PullIndicator.vue'
+export { buildRoute, parseRoute, type Query } from './route'
+export { getCurrentPages, getTopPage } from './stack'
+export { hasRoute, preloadPage, registerPages, type WindowStyle } from './table'
+export { usePullDown } from './usePullDown'

@@ -1,0 +1,92 @@
+import { nextTick } from 'vue'
+import { createPage } from './page'
+import { parseRoute } from './route'
+import { setStack, stack, type StackEntry } from './stack'
+import { getEntryRoute, loadPage } from './table'
+
+export type NavigationKind = 'navigateTo' | 'redirectTo' | 'reLaunch' | 'switchTab'
+export type NavigationResult = 'done' | 'refused' | 'failed'
+
+/** Answers whether a navigation goes ahead. */
+export type Interceptor = (call: { kind: NavigationKind; url: string }) => boolean
+
+const interceptors = new Set<Interceptor>()
+const backFilters = new Set<(url: string) => boolean>()
+
+export function addInterceptor(interceptor: Interceptor) {
+  interceptors.add(interceptor)
+  return () => void interceptors.delete(interceptor)
+}
+
+/** Going back closes, unseen, every page that `mayShow` no longer accepts. */
+export function addBackFilter(mayShow: (url: string) => boolean) {
+  backFilters.add(mayShow)
+  return () => void backFilters.delete(mayShow)
+}
+
+let last: { name: string; result: Promise<NavigationResult>; isSettled: boolean } | undefined
+
+/** Navigations run one after another. Asking again for the one still under way is a double tap. */
+function enqueue(name: string, step: () => Promise<NavigationResult>): Promise<NavigationResult> {
+  if (last?.name === name && !last.isSettled) return last.result
+  const result = Promise.resolve(last?.result)
+    .then(step)
+    .catch((error: unknown): NavigationResult => {
+      console.warn(`[pages] ${name.split('?')[0]} failed`, error)
+      return 'failed'
+    })
+    .finally(() => (entry.isSettled = true))
+  const entry = (last = { name, result, isSettled: false })
+  return result
+}
+
+const pagesKept: Record<NavigationKind, (entries: readonly StackEntry[]) => readonly StackEntry[]> = {
+  navigateTo: (entries) => entries,
+  redirectTo: (entries) => entries.slice(0, -1),
+  reLaunch: () => [],
+  switchTab: () => [],
+}
+
+function open(kind: NavigationKind, url: string) {
+  return enqueue(`${kind} ${url}`, async () => {
+    const component = await loadPage(parseRoute(url).path)
+    const next = [...pagesKept[kind](stack.value), { page: createPage(url), component }]
+    await setStack(next, kind === 'navigateTo' ? 'page-push' : 'page-swap')
+    return 'done'
+  })
+}
+
+const intercepted =
+  (kind: NavigationKind) =>
+  (url: string): Promise<NavigationResult> =>
+    [...interceptors].every((allows) => allows({ kind, url })) ? open(kind, url) : Promise.resolve('refused')
+
+/** Opens a page above the current one. */
+export const navigateTo = intercepted('navigateTo')
+/** Opens a page in place of the current one. */
+export const redirectTo = intercepted('redirectTo')
+/** Closes every page and opens this one. */
+export const reLaunch = intercepted('reLaunch')
+/** The tab bar is the app's own, so a tab is a page that starts a new stack. */
+export const switchTab = intercepted('switchTab')
+
+/** The entry page is public and decides by itself where a signed-in user goes. */
+export const openEntryPage = () => open('reLaunch', getEntryRoute())
+
+/** Closes `delta` pages, never the last; fails when there is none below. */
+export function navigateBack(delta = 1): Promise<NavigationResult> {
+  return enqueue(`navigateBack ${delta}`, async () => {
+    if (stack.value.length < 2) return 'failed'
+    const below = stack.value.slice(0, Math.max(1, stack.value.length - delta))
+    const next = below.filter(({ page }) => [...backFilters].every((mayShow) => mayShow(page.url)))
+    if (next.length) await setStack(next, 'page-pop')
+    else void reLaunch(getEntryRoute())
+    return 'done'
+  })
+}
+
+/** Resolves once every navigation asked for so far has ended and been drawn. */
+export async function whenNavigationsSettle() {
+  while (last && !last.isSettled) await last.result
+  await nextTick()
+}

@@ -1,0 +1,24 @@
+import type { Plugin } from 'vue'
+import { i18n, t, tr } from '@/locales'
+import { setPlatformTexts } from '@/platform/texts'
+
+declare module 'vue' {
+  interface ComponentCustomProperties {
+    $tr: typeof tr
+  }
+}
+
+export const texts: Plugin = (app) => {
+  app.use(i18n)
+  Object.assign(app.config.globalProperties, { $t: t, $tr: tr, $i18n: i18n.global })
+  setPlatformTexts({
+    back: () => tr('返回'),
+    cancel: () => tr('取消'),
+    confirm: () => tr('确定'),
+    close: () => tr('关闭'),
+    loading: () => tr('加载中'),
+    saveImage: () => tr('保存图片'),
+    saved: () => tr('已保存'),
+    saveFailed: () => tr('保存失败'),
+  })
+}
