@@ -1,4 +1,4 @@
-import type { WindowStyle } from '@/platform/pages'
+import type { WindowStyle } from '@/platform/pages/windowStyle'
 
 type Trait = (path: string) => WindowStyle
 
