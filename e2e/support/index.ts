@@ -1,0 +1,36 @@
+import { test as base, expect, type Page } from '@playwright/test'
+import { App } from './app.ts'
+import { currentStage } from './globalSetup.ts'
+import { TestOffice } from './office.ts'
+import type { BuildName } from './stage.ts'
+
+export { expect }
+
+export interface Options {
+  build: BuildName
+}
+
+interface Fixtures {
+  office: TestOffice
+  app: App
+  /** Another phone, for another member of the same firm. */
+  secondApp: App
+}
+
+async function runApp(page: Page, office: TestOffice, use: (app: App) => Promise<void>) {
+  const app = new App(page, office)
+  await use(app)
+  await page.unrouteAll({ behavior: 'ignoreErrors' })
+  expect(app.errors, 'uncaught errors in the page').toEqual([])
+}
+
+export const test = base.extend<Options & Fixtures>({
+  build: ['full', { option: true }],
+  baseURL: ({ build }, use) => use(currentStage().sites[build].origin),
+  office: async ({ build: _build }, use) => use(await TestOffice.create(currentStage().sandbox)),
+  app: [({ page, office }, use) => runApp(page, office, use), { auto: true }],
+  secondApp: async ({ browser, office }, use) => {
+    const context = await browser.newContext()
+    await runApp(await context.newPage(), office, use).finally(() => context.close())
+  },
+})

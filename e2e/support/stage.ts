@@ -1,0 +1,60 @@
+import { execFile } from 'node:child_process'
+import { mkdirSync, mkdtempSync, rmSync } from 'node:fs'
+import { promisify } from 'node:util'
+import { serveStatic } from '@hono/node-server/serve-static'
+import { Hono } from 'hono'
+import { createSandbox } from '../../sandbox/app.ts'
+import { listen } from '../../sandbox/listen.ts'
+import { sandboxSettings } from '../../sandbox/settings.ts'
+
+export const builds = {
+  full: { mode: 'production', switchesOn: true },
+  shipped: { mode: 'production', switchesOn: false },
+  web: { mode: 'web', switchesOn: true },
+}
+
+export type BuildName = keyof typeof builds
+
+/** Where the back office listens, and where each build is written and served. */
+export interface Stage {
+  sandbox: string
+  sites: Record<BuildName, { folder: string; origin: string }>
+}
+
+/** A page of the app's origin without the app, from which its storage can be written. */
+export const BLANK_PAGE = '/__blank'
+
+/** Everything takes a free port and a folder of its own, so that runs never meet. */
+export async function openStage() {
+  mkdirSync('.cache/builds', { recursive: true })
+  const root = mkdtempSync('.cache/builds/run-')
+  const sandbox = await listen(0, (origin) => createSandbox(origin, { control: true }))
+  const servers = [sandbox]
+
+  async function serve(name: BuildName) {
+    const folder = `${root}/${name}`
+    mkdirSync(folder)
+    const site = new Hono().get(BLANK_PAGE, (c) => c.html('')).use(serveStatic({ root: folder }))
+    const server = await listen(0, () => site)
+    servers.push(server)
+    return { folder, origin: server.origin }
+  }
+
+  const stage: Stage = {
+    sandbox: sandbox.origin,
+    sites: { full: await serve('full'), shipped: await serve('shipped'), web: await serve('web') },
+  }
+  function close() {
+    for (const server of servers) server.close()
+    rmSync(root, { recursive: true, force: true })
+  }
+  return { stage, close }
+}
+
+export async function buildApp(stage: Stage, name: BuildName) {
+  const { mode, switchesOn } = builds[name]
+  const options = ['--mode', mode, '--outDir', stage.sites[name].folder, '--logLevel', 'error']
+  await promisify(execFile)(process.execPath, ['node_modules/vite/bin/vite.js', 'build', ...options], {
+    env: { ...process.env, NODE_ENV: 'production', ...sandboxSettings(stage.sandbox, { switchesOn }) },
+  })
+}

@@ -1,0 +1,100 @@
+import { expect, type Page, type Request } from '@playwright/test'
+import { API_ROOT } from '../../sandbox/core/api.ts'
+
+export interface SentCall {
+  method: string
+  /** Without the API root. */
+  path: string
+  query: Record<string, string>
+  /** Empty unless it was JSON. */
+  body: Record<string, unknown>
+  headers: Record<string, string>
+}
+
+type Fault = 'abort' | { status?: number; body?: unknown }
+
+function describe(request: Request): SentCall {
+  const url = new URL(request.url())
+  const headers = request.headers()
+  return {
+    method: request.method(),
+    path: url.pathname.replace(API_ROOT, ''),
+    query: Object.fromEntries(url.searchParams),
+    body: (headers['content-type']?.includes('json') && request.postDataJSON()) || {},
+    headers,
+  }
+}
+
+/** A pattern is a path on the wire, in which `*` stands for anything, optionally after a method. */
+function matches(pattern: string, { method, path }: SentCall) {
+  const source = pattern.replace(/[.+?^${}()|[\]\\]/g, '\\$&').replaceAll('*', '.*')
+  return new RegExp(`^${source}$`).test(pattern.includes(' ') ? `${method} ${path}` : path)
+}
+
+function createSignal() {
+  let give = () => {}
+  const given = new Promise<void>((resolve) => (give = resolve))
+  return { give, given }
+}
+
+/** Watches and disturbs what a page sends to the back office. */
+export class Wire {
+  private readonly sent: SentCall[] = []
+  private readonly isOurs: (url: URL) => boolean
+
+  constructor(
+    readonly page: Page,
+    origin: string,
+  ) {
+    this.isOurs = (url) => url.origin === origin
+    page.on('request', (request) => {
+      if (request.url().startsWith(`${origin}/`)) this.sent.push(describe(request))
+    })
+  }
+
+  /** In the order sent, those that met an injected fault included. */
+  calls(pattern = '*') {
+    return this.sent.filter((call) => matches(pattern, call))
+  }
+
+  /** Waits until such a call has been sent. */
+  async lastCall(pattern: string) {
+    await expect.poll(() => this.calls(pattern), `a call to ${pattern}`).not.toHaveLength(0)
+    return this.calls(pattern).at(-1) as SentCall
+  }
+
+  /** Answers in the server's place, which never sees the call. Resolves the function that ends the fault. */
+  async fail(pattern: string, fault: Fault, { times = Infinity } = {}) {
+    let left = times
+    await this.page.route(this.isOurs, (route) => {
+      if (left <= 0 || !matches(pattern, describe(route.request()))) return route.fallback()
+      left--
+      if (fault === 'abort') return route.abort()
+      const { status = 200, body = { code: status, msg: '', data: null } } = fault
+      const content = typeof body === 'string' ? { body } : { json: body }
+      return route.fulfill({ status, headers: { 'access-control-allow-origin': '*' }, ...content })
+    })
+    return () => void (left = 0)
+  }
+
+  /** Lets calls reach the server but keeps their replies back until `release`. */
+  async hold(pattern: string, { times = Infinity } = {}) {
+    const [arrival, release] = [createSignal(), createSignal()]
+    let left = times
+    await this.page.route(this.isOurs, async (route) => {
+      if (left <= 0 || !matches(pattern, describe(route.request()))) return route.fallback()
+      left--
+      const response = await route.fetch()
+      arrival.give()
+      await release.given
+      await route.fulfill({ response })
+    })
+    return {
+      arrived: arrival.given,
+      release() {
+        left = 0
+        release.give()
+      },
+    }
+  }
+}
