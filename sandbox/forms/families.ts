@@ -1,0 +1,31 @@
+import { defineFamily } from './family.ts'
+
+// A family with rules or seeds of its own is defined in a file of its own and passed on from here.
+
+export const pickUps = defineFamily({ name: 'order-pick-up', formType: 1 })
+
+export const returns = defineFamily({ name: 'order-return', formType: 2 })
+
+export const changes = defineFamily({ name: 'order-change', formType: 12 })
+
+export const expenses = defineFamily({ name: 'day-expense', formType: 3 })
+
+export const reimbursements = defineFamily({ name: 'order-reimbursement', formType: 4 })
+
+export const inspections = defineFamily({ name: 'inspection', formType: 5 })
+
+export const accidents = defineFamily({ name: 'order-accident', formType: 6 })
+
+export const parkings = defineFamily({ name: 'parking', formType: 7 })
+
+export const fines = defineFamily({ name: 'order-fine', formType: 8 })
+
+export const commissions = defineFamily({ name: 'order-commission', formType: 9 })
+
+export const repairs = defineFamily({ name: 'maintenance', formType: 10 })
+
+export const vouchers = defineFamily({ name: 'voucher', formType: 13, isOlder: true })
+
+export const refunds = defineFamily({ name: 'refund', formType: 15, isOlder: true })
+
+export const settlements = defineFamily({ name: 'settlement' })
