@@ -1,4 +1,5 @@
 import './styles/index.css'
+import './permission'
 import { createApp, type Component } from 'vue'
 import App from './App.vue'
 import { resolveAppLocale, setLocale, t } from './locales'
@@ -6,6 +7,8 @@ import { pageTable } from './pageTable'
 import { registerPages } from './platform/pages'
 import { loadStorage } from './platform/storage'
 import { getSystemLanguage } from './platform/system'
+import { plugins } from './plugins'
+import { directives } from './plugins/directives'
 import { texts } from './plugins/texts'
 
 const pageFiles = import.meta.glob<{ default: Component }>(['./pages/**/*.vue', '!**/parts/**'])
@@ -16,7 +19,7 @@ async function start() {
   setLocale(resolveAppLocale(getSystemLanguage()))
   registerPages({ ...pageTable, loaders: Object.fromEntries(loaders), translate: t })
 
-  createApp(App).use(texts).mount('#app')
+  createApp(App).use(directives).use(plugins).use(texts).mount('#app')
 }
 
 void start()

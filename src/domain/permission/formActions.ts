@@ -1,0 +1,60 @@
+import { FORM_OPERATIONS, formAction, formKinds, type FormKind, type FormOperation } from '../form/kinds'
+import { anyOf, type PermissionRule } from './rule'
+
+const USUAL_VERBS: Record<FormOperation, string[]> = {
+  list: ['query'],
+  add: ['create'],
+  edit: ['update'],
+  force: ['update'],
+  reviewer: ['reviewer'],
+}
+
+const STATISTICS_MENU_ID = 5082
+
+/** The older strings that grant an operation: as a rule, one for each of the kind's prefixes. */
+function legacyGrants({ key, legacyPrefixes }: FormKind, operation: FormOperation): string[] {
+  const grants = legacyPrefixes.map((prefix) => `${prefix}:${operation}`)
+  // The spelling with an underscore was only ever issued for the list.
+  if (key === 'accMaintenance' && operation !== 'list') return grants.slice(0, 1)
+  // Whoever reviews pick-ups reviews the daily expenses too.
+  if (key === 'expense' && operation === 'reviewer') return [...grants, 'form:up:reviewer']
+  return grants
+}
+
+function operationRule(kind: FormKind, operation: FormOperation): PermissionRule {
+  const verbs = kind.resource ? (kind.verbs?.[operation] ?? USUAL_VERBS[operation]) : []
+  const current = verbs.map((verb) => `${kind.resource}:${verb}`)
+  const grants = [...new Set([...legacyGrants(kind, operation), ...current])]
+  return grants.length > 1 ? anyOf(...grants) : grants[0]
+}
+
+const kindActions = (kind: FormKind) =>
+  Object.fromEntries(FORM_OPERATIONS.map((operation) => [operation, operationRule(kind, operation)]))
+
+/** The used-car sheet keeps no records. */
+const ofRecordKinds = (operation: FormOperation) =>
+  formKinds.filter(({ key }) => key !== 'used').map(({ key }) => formAction(key, operation))
+
+const INVOICE_OPERATIONS = ['list', 'create', 'reviewer', 'retrySend']
+
+export const formActions = {
+  record: {
+    view: anyOf('form.record.dynamic', 'form.record.my'),
+    dynamic: anyOf('form:base:query', 'form:log:query', ...ofRecordKinds('list')),
+    my: anyOf(...ofRecordKinds('list'), ...ofRecordKinds('add')),
+    check: anyOf(...ofRecordKinds('reviewer')),
+    statistics: { menuIds: [STATISTICS_MENU_ID] },
+  },
+  returnInvoice: Object.fromEntries(INVOICE_OPERATIONS.map((name) => [name, `form:returnInvoice:${name}`])),
+  ...Object.fromEntries(formKinds.map((kind) => [kind.key, kindActions(kind)])),
+}
+
+/** Each older form string stands for the action of its kind and operation. */
+export const formAliases: Record<string, string> = Object.fromEntries([
+  ...formKinds.flatMap(({ key, legacyPrefixes }) =>
+    legacyPrefixes.flatMap((prefix) =>
+      FORM_OPERATIONS.map((operation) => [`${prefix}:${operation}`, formAction(key, operation)]),
+    ),
+  ),
+  ...INVOICE_OPERATIONS.map((name) => [`form:returnInvoice:${name}`, `form.returnInvoice.${name}`]),
+])

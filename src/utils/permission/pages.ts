@@ -1,0 +1,52 @@
+import { featureFlags } from '@/config'
+import { dynamicPages } from '@/domain/permission/dynamicPages'
+import { APP_PAGE_PERMISSIONS, APP_PUBLIC_PAGES, MINE_PAGE, ORDER_LIST_PAGE } from '@/domain/permission/pages'
+import type { PermissionRule } from '@/domain/permission/rule'
+import { showToast } from '@/platform/feedback'
+import { getCurrentPages, getTopPage, navigateBack, parseRoute, reLaunch } from '@/platform/pages'
+import { can } from './actions'
+
+const STEP_BACK_DELAY_MS = 200
+
+export interface GuardPageOptions {
+  message?: string
+  /** After a refusal, also leave the page on screen. */
+  redirect?: boolean
+  /** Where to go when there is no page below it. */
+  fallback?: string
+}
+
+export const normalizePath = (url?: string | null) => parseRoute(url ?? '').path
+
+export const isPublicPage = (url: string) => APP_PUBLIC_PAGES.includes(normalizePath(url))
+
+/** The address is read by the page runtime's own parser, so a rule sees the query that its page will. */
+export function getPageRule(url: string): PermissionRule {
+  const { path, query } = parseRoute(url)
+  return dynamicPages[path]?.(query) ?? APP_PAGE_PERMISSIONS[path]
+}
+
+/** By rights and feature switches; whether there is a session is the navigation guard's question. */
+export const canAccessPage = (url: string) =>
+  !featureFlags.isHiddenFeatureRoute(url) && (isPublicPage(url) || can(getPageRule(url)))
+
+export const getDefaultHomePage = () => (canAccessPage(ORDER_LIST_PAGE) ? ORDER_LIST_PAGE : MINE_PAGE)
+
+/** Leaves whichever page is on screen when the delay is over. */
+export function stepBack(delay: number, fallback = MINE_PAGE) {
+  setTimeout(() => (getCurrentPages().length > 1 ? navigateBack() : reLaunch(fallback)), delay)
+}
+
+export function guardPage(url: string, { message, redirect, fallback }: GuardPageOptions = {}): boolean {
+  if (canAccessPage(url)) return true
+  showToast(message || '暂无页面访问权限')
+  if (redirect) stepBack(STEP_BACK_DELAY_MS, fallback || MINE_PAGE)
+  return false
+}
+
+export const getCurrentRouteUrl = () => getTopPage()?.url ?? ''
+
+export const canAccessCurrentRoute = () => canAccessPage(getCurrentRouteUrl())
+
+/** Save pages ask again just before they submit: rights can change while a form is being filled. */
+export const guardCurrentRoute = (options?: GuardPageOptions) => guardPage(getCurrentRouteUrl(), options)
