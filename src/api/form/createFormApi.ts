@@ -1,0 +1,35 @@
+import type { FormRecord } from '@/domain/form/record'
+import { isBlank, type Id } from '@/domain/values'
+import { apiPath, request, requestPage, requestRecord, type CallOptions } from '@/utils/request'
+
+export interface InvoiceAttachment {
+  orderId?: string | null
+  invoicePhoto: string[]
+}
+
+type MaybeId = Id | null | undefined
+
+/** The calls that every family of reviewed forms has, under its page-side path, such as "/form/fine". */
+export function createFormApi<Form extends object = FormRecord>(pagePath: string) {
+  const post = (rest: string, data: object) => request({ url: pagePath + rest, method: 'post', data })
+  return {
+    add: (form: Partial<Form>) => post('', form),
+    update: (form: Partial<Form>) => request({ url: pagePath, method: 'put', data: form }),
+    remove: (id: MaybeId) => request({ url: pagePath + apiPath`/${id}`, method: 'delete' }),
+    get: (id: MaybeId, options?: CallOptions) =>
+      requestRecord<Form>({ url: pagePath + apiPath`/${id}`, ...options }),
+    /** The order's first record of this kind; `type` is the order type. */
+    getBy(orderNo: MaybeId, type?: MaybeId, options?: CallOptions) {
+      const rest = isBlank(type) ? apiPath`/by/${orderNo}` : apiPath`/by/${orderNo}/${type}`
+      return requestRecord<Form>({ url: pagePath + rest, ...options })
+    },
+    list: (params?: object, options?: CallOptions) =>
+      requestPage<Form>({ url: `${pagePath}/list`, params, ...options }),
+    listTree: (params?: object) => requestPage<Form>({ url: `${pagePath}/tree`, params }),
+    /** Takes the whole record with the decision in it. */
+    reviewer: (form: Partial<Form>) => post('/reviewer', form),
+    addInvoice: (attachment: InvoiceAttachment) => post('/addInvoice', attachment),
+  }
+}
+
+export type FormApi<Form extends object = FormRecord> = ReturnType<typeof createFormApi<Form>>

@@ -1,0 +1,41 @@
+import { isRecord } from '../values'
+
+const listFields = `
+  invoicePhoto photo documents driverPhoto vehiclePhoto vehicleHarmPhoto vehicleInjuryPhoto
+  inspectionCertPhoto jianJiShuPhoto glassPhoto tireChassis oilPhoto etcCardPhoto carPhoto
+  carInteriorPhoto changeCarPhoto changeOilPhoto changeEtcCardPhoto payPhoto payDetails
+  payVoucherDetails pickUpDetails returnDetails repairDetails feeInvoice fixBeforePhoto fixAfterPhoto
+  commissionPhoto commissionType expensePhoto expenseDetails finePhoto clearPhoto parkingPhoto
+  ticketPhoto otherPhoto refundPhoto`
+  .trim()
+  .split(/\s+/)
+
+const singleValueFields = ['carKey', 'sign']
+
+function toList(value: unknown): unknown[] {
+  if (Array.isArray(value)) return value
+  if (typeof value !== 'string') return value == null ? [] : [value]
+  return value
+    .split(',')
+    .map((piece) => piece.trim())
+    .filter(Boolean)
+}
+
+const toSingleValue = (value: unknown): unknown => (Array.isArray(value) ? value[0] || '' : (value ?? ''))
+
+/**
+ * The server sends photo and detail fields as lists, as comma-separated text or not at all, and spells
+ * the filler's name in three ways. Gives a copy in the one shape that the pages rely on.
+ */
+export function formRecordNormaliser(value: unknown): unknown {
+  if (!isRecord(value)) return value
+  const record = { ...value }
+  const name = record.nickName || record.nickname || record.operUserName
+  if (name) {
+    record.nickName ||= name
+    record.nickname ||= name
+  }
+  for (const field of listFields) record[field] = toList(record[field])
+  for (const field of singleValueFields) record[field] = toSingleValue(record[field])
+  return record
+}

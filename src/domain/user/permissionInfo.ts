@@ -1,0 +1,53 @@
+import { isBlank, isRecord, type Id } from '../values'
+
+/** The signed-in user, with whatever else the server tells of them. */
+export interface UserInfo extends Record<string, unknown> {
+  userId: Id
+  userName: string
+  nickName: string
+  isDispatcher: string
+  avatar?: string | null
+  settableCashMoney?: number | null
+  settableCommissionMoney?: number | null
+  settableReimbursementMoney?: number | null
+  settableExpenseMoney?: number | null
+}
+
+export interface PermissionInfo extends Record<string, unknown> {
+  user: UserInfo
+  roles: string[]
+  permissions: string[]
+}
+
+const listOf = <Entry>(value: unknown): Entry[] => (Array.isArray(value) ? value : [])
+
+export function toPermissionInfo(sent: unknown): PermissionInfo {
+  const base = isRecord(sent) ? sent : {}
+  const user = isRecord(base.user) ? base.user : {}
+  const id = user.id || user.userId || ''
+  return {
+    ...base,
+    user: {
+      ...user,
+      userId: typeof id === 'number' ? id : String(id),
+      userName: String(user.username || user.userName || ''),
+      nickName: String(user.nickname || user.nickName || ''),
+      isDispatcher: String(user.isDispatcher || '0'),
+    },
+    roles: listOf(base.roles),
+    permissions: listOf(base.permissions),
+  }
+}
+
+/** Depth first, each node before its children. */
+function collectMenuIds(nodes: unknown): unknown[] {
+  return listOf(nodes)
+    .filter(isRecord)
+    .flatMap((node) => [node.id || node.menuId, ...collectMenuIds(node.children)])
+    .filter((id) => !isBlank(id))
+}
+
+/** A list that the server gives wins over the menu tree, even an empty one. */
+export function menuIdsOf({ snapshot, menuIds, menus }: PermissionInfo): unknown[] {
+  return [isRecord(snapshot) && snapshot.menuIds, menuIds].find(Array.isArray) ?? collectMenuIds(menus)
+}

@@ -1,0 +1,43 @@
+import { isRecord, type Id } from '../values'
+
+/** A user in a picker, under every spelling that the pickers ask for. */
+export interface UserOption extends Record<string, unknown> {
+  id: Id
+  userId: Id
+  nickName: string
+  nickname: string
+  label: string
+  value: Id
+}
+
+export function normalizeUserOption(source?: unknown): Record<string, unknown> {
+  const user = isRecord(source) ? source : {}
+  const userId = user.userId || user.id || user.user_id
+  const nickName = user.nickName || user.nickname || user.name || user.userName || user.username || ''
+  return {
+    ...user,
+    userId,
+    nickName,
+    id: user.id || userId,
+    nickname: user.nickname || nickName,
+    label: user.label || nickName,
+    value: user.value || userId,
+  }
+}
+
+const isPickable = (option: Record<string, unknown>): option is UserOption =>
+  option.userId != null && option.nickName !== ''
+
+export const normalizeUserOptionList = (users: unknown): UserOption[] =>
+  Array.isArray(users) ? users.map(normalizeUserOption).filter(isPickable) : []
+
+/** A copy of a reply whose `rows`, and the list in its `data`, hold options. Its `total` stays. */
+export function normalizeUserOptionResponse<Reply extends { rows?: unknown; data?: unknown }>(reply: Reply) {
+  const { rows: sentRows, data }: Partial<Reply> = reply ?? {}
+  const page: Record<string, unknown> = isRecord(data) ? data : {}
+  const listKey = ['list', 'records'].find((key) => Array.isArray(page[key]))
+  const rows = normalizeUserOptionList(sentRows ?? (listKey ? page[listKey] : data))
+  const newData: unknown = Array.isArray(data) ? rows : listKey ? { ...page, [listKey]: rows } : data
+  const rest: Omit<Reply, 'rows' | 'data'> = reply
+  return { ...rest, rows, data: newData }
+}

@@ -1,0 +1,34 @@
+import { formRecordNormaliser } from '@/domain/form/normalise'
+import { isBlank, isRecord } from '@/domain/values'
+import type { PreparedCall } from './types'
+
+export const isSuccessCode = (code: number) => code === 0 || code === 200
+
+/** The `code` of a reply's body as a number, else the fallback. */
+export const bodyCode = (body: unknown, fallback = 200): number =>
+  isRecord(body) && !isBlank(body.code) ? Number(body.code) : fallback
+
+/** The two ways in which the server wraps a page. */
+export function pageIn(data: unknown): { rows: unknown[]; total: unknown } | undefined {
+  if (!isRecord(data)) return undefined
+  if (Array.isArray(data.records)) return { rows: data.records, total: data.total || data.records.length }
+  return Array.isArray(data.list) ? { rows: data.list, total: data.total || 0 } : undefined
+}
+
+const servesForms = (path: string) => path.startsWith('/form/') || path.startsWith('/car/condition')
+
+/** A successful body as callers get it: `code` 200, lists under `rows` and `total`, forms in one shape. */
+export function toEnvelope(body: unknown, { path, shape }: PreparedCall): unknown {
+  if (!isRecord(body)) return body
+  const { data } = body
+  const page = pageIn(data)
+  const bareList = shape.rowsFromData && Array.isArray(data) && { rows: data, total: data.length }
+  const envelope: Record<string, unknown> = { ...body, code: 200, ...bareList, ...page }
+  if (page && shape.firstRow) envelope.data = page.rows[0] ?? null
+
+  if (servesForms(path)) {
+    if (Array.isArray(envelope.rows)) envelope.rows = envelope.rows.map(formRecordNormaliser)
+    if (isRecord(envelope.data) && !pageIn(envelope.data)) envelope.data = formRecordNormaliser(envelope.data)
+  }
+  return envelope
+}

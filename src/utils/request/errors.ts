@@ -1,0 +1,59 @@
+import { isRecord } from '@/domain/values'
+import type { ApiError } from './types'
+
+// These texts are the same in every language.
+export const NETWORK_ERROR = '网络连接异常 请稍后再试!'
+export const SESSION_EXPIRED = '无效的会话，或者会话已过期，请重新登录。'
+const UNKNOWN_ERROR = '系统未知错误，请反馈给管理员'
+
+const errorCode: Record<number, string> = { 404: '访问资源不存在' }
+
+/** What a failing server says when it has nothing to say. */
+const genericFailureTexts = [
+  '系统异常',
+  '系统异常!',
+  '系统异常！',
+  '操作失败,系统异常!',
+  '操作失败，系统异常！',
+  '服务器错误,请联系管理员!',
+  '服务器错误，请联系管理员！',
+  UNKNOWN_ERROR,
+  '后端接口连接异常',
+  '系统接口500异常',
+  'Internal Server Error',
+  'Request failed with status code 500',
+]
+
+function textField(value: unknown, name: string): string {
+  const field = isRecord(value) && value[name]
+  return typeof field === 'string' ? field : ''
+}
+
+function serverFailureText(msg: string): string {
+  const text = msg.trim()
+  const isUseless = !text || genericFailureTexts.includes(text) || /^<(!doctype html|html)/i.test(text)
+  return isUseless ? NETWORK_ERROR : text
+}
+
+export function toApiError(code: number, body: unknown): ApiError {
+  const msg = textField(body, 'msg')
+  return {
+    code,
+    msg: code === 500 ? serverFailureText(msg) : errorCode[code] || msg || UNKNOWN_ERROR,
+    data: body,
+  }
+}
+
+/** The toast for an exception raised while a call was sent or its reply was read. */
+export function exceptionText(failure: unknown): string {
+  const message = textField(failure, 'message')
+  if (message === 'Network Error') return NETWORK_ERROR
+  if (message.includes('timeout')) return '系统接口请求超时'
+  if (!message.includes('Request failed with status code')) return message
+  const code = message.slice(-3)
+  return code === '500' ? NETWORK_ERROR : `系统接口${code}异常`
+}
+
+/** The message of any rejection: the text itself, else its `msg`, else its `message`, else the fallback. */
+export const errorText = (error: unknown, fallback = ''): string =>
+  (typeof error === 'string' ? error : textField(error, 'msg') || textField(error, 'message')) || fallback

@@ -1,0 +1,41 @@
+import { getTopPage } from '@/platform/pages'
+import { getSessionHeaders, getTenantId, getToken } from '../auth'
+import { percentEncode, toQueryString } from './query'
+import type { CallOptions } from './types'
+
+const DEFAULT_TIME_ZONE = 'Asia/Tokyo'
+
+export const wantsSession = ({ headers }: CallOptions) => headers?.isToken !== false
+
+/** Header values may only hold Latin-1. */
+const headerValue = (text = '') => (/[\u0100-\uffff]/.test(text) ? percentEncode(text) : text)
+
+function currentRoute(): string {
+  const page = getTopPage()
+  // The link to a form's web page carries the access token, which must not reach the server's log.
+  return page ? page.path.slice(1) + toQueryString({ ...page.query, token: undefined }) : ''
+}
+
+function timeZone(): string {
+  try {
+    return Intl.DateTimeFormat().resolvedOptions().timeZone || DEFAULT_TIME_ZONE
+  } catch {
+    // Some web views lack time-zone data.
+    return DEFAULT_TIME_ZONE
+  }
+}
+
+/** Built anew for every attempt, so that a retry carries the renewed token. */
+export function buildHeaders(call: CallOptions): Record<string, string> {
+  const own = Object.entries({
+    'X-Oper-Client': 'app',
+    'X-Oper-Route': headerValue(currentRoute()),
+    'X-Oper-Page': headerValue(call.trace?.page),
+    'X-Oper-Action': headerValue(call.trace?.action),
+    'tenant-id': getTenantId(),
+    ...(wantsSession(call) && getToken() && { ...getSessionHeaders(), 'X-Timezone': timeZone() }),
+  }).filter(([, value]) => value)
+  const isReplaced = (name: string) => own.some(([ownName]) => ownName.toLowerCase() === name.toLowerCase())
+  const extra = Object.entries(call.header ?? {}).filter(([name]) => !isReplaced(name))
+  return Object.fromEntries([...extra, ...own])
+}

@@ -1,0 +1,56 @@
+import { legacyPathRewrite } from './adapter'
+import { toApiError } from './errors'
+import { recordOf, withRows } from './listResponse'
+import { hasUnsafeSegment, splitUrl, toQueryString } from './query'
+import { send, showError } from './send'
+import type { ApiResponse, PageResult, RequestOptions } from './types'
+
+async function dispatch({ url, method: verb = 'get', params: given, ...options }: RequestOptions) {
+  const { path, params: inPath } = splitUrl(url)
+  if (hasUnsafeSegment(path)) {
+    const error = toApiError(404, {})
+    showError(options, error.msg)
+    throw error
+  }
+
+  const method = verb.toLowerCase()
+  const target = legacyPathRewrite(path, method)
+  if ('localAnswer' in target) return target.localAnswer
+
+  const params: Record<string, unknown> = { ...given, ...inPath }
+  params.pageNo ??= params.pageNum
+  const query = toQueryString({ ...params, ...target.params })
+  return send({ ...options, method, path: target.path, query, shape: target.shape ?? {} })
+}
+
+/** The one road to the back office. A failure is shown as a toast here, unless the call is silent. */
+export function request(options: RequestOptions & { responseType: 'arraybuffer' }): Promise<ArrayBuffer>
+export function request<Data = unknown>(options: RequestOptions): Promise<ApiResponse<Data>>
+export function request(options: RequestOptions): Promise<unknown> {
+  return dispatch(options)
+}
+
+/** For pages and lists alike: `rows` is always a list. */
+export const requestPage = async <Row, Data = unknown>(
+  options: RequestOptions,
+): Promise<PageResult<Row, Data>> => withRows<Row, Data>(await request<Data>(options))
+
+/** For the read of one record: `data` is that record, or null when there is none or the read was refused. */
+export async function requestRecord<Data>(options: RequestOptions): Promise<ApiResponse<Data | null>> {
+  const reply = await request<Data>(options)
+  return { ...reply, data: recordOf(reply) }
+}
+
+type Overrides = Partial<RequestOptions>
+
+/** @public */
+export const http = {
+  get: <Data = unknown>(url: string, options?: Overrides) =>
+    request<Data>({ url, method: 'get', ...options }),
+  post: <Data = unknown>(url: string, data?: unknown, options?: Overrides) =>
+    request<Data>({ url, method: 'post', data, ...options }),
+  put: <Data = unknown>(url: string, data?: unknown, options?: Overrides) =>
+    request<Data>({ url, method: 'put', data, ...options }),
+  delete: <Data = unknown>(url: string, options?: Overrides) =>
+    request<Data>({ url, method: 'delete', ...options }),
+}

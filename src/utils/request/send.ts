@@ -1,0 +1,58 @@
+import { appConfig } from '@/config'
+import { showToast } from '@/platform/feedback'
+import { HttpError, httpRequest } from '@/platform/http'
+import { getSessionNumber } from '../auth'
+import { refusedReadAnswer } from './emptyAnswers'
+import { bodyCode, isSuccessCode, toEnvelope } from './envelope'
+import { exceptionText, NETWORK_ERROR, SESSION_EXPIRED, toApiError } from './errors'
+import { buildHeaders } from './headers'
+import { isRenewable, offerSignIn, renewSession } from './session'
+import type { CallOptions, PreparedCall } from './types'
+
+type Outcome = { value: unknown } | { error: unknown; toast: string } | 'expired'
+
+export function showError(call: CallOptions, text: string) {
+  const isSilent = call.silentErrorToast || call.suppressErrorToast || call.hideErrorToast
+  if (text && !isSilent) showToast(text, { duration: 1500, mask: true })
+}
+
+function judge(call: PreparedCall, status: number, body: unknown): Outcome {
+  const code = status >= 400 ? status : bodyCode(body)
+  if (isSuccessCode(code)) return { value: toEnvelope(body, call) }
+  if (code === 401) return 'expired'
+  if (code === 403 && call.method === 'get') return { value: refusedReadAnswer(call) }
+  const error = toApiError(code, body)
+  return { error, toast: code === 403 ? '' : error.msg }
+}
+
+async function attempt(call: PreparedCall): Promise<Outcome> {
+  const { method, data, timeout, responseType = 'text' } = call
+  try {
+    const url = appConfig.baseUrl + call.path + call.query
+    const reply = await httpRequest({ url, method, headers: buildHeaders(call), data, timeout, responseType })
+    return responseType === 'text' ? judge(call, reply.status, reply.data || {}) : { value: reply.data }
+  } catch (error) {
+    if (error instanceof HttpError) return { error: NETWORK_ERROR, toast: NETWORK_ERROR }
+    return { error, toast: exceptionText(error) }
+  }
+}
+
+/** Sends a call and, when the session has expired and can be renewed, sends it once more. */
+export async function send(call: PreparedCall): Promise<unknown> {
+  // A call that outlives its session is not repeated for the next user, nor asks them anything.
+  const session = getSessionNumber()
+  const isSameSession = () => session === getSessionNumber()
+
+  let outcome = await attempt(call)
+  if (outcome === 'expired' && isSameSession() && isRenewable(call)) {
+    if ((await renewSession()) && isSameSession()) outcome = await attempt(call)
+  }
+
+  if (outcome === 'expired') {
+    if (isSameSession() && !call.skipSessionDialog) void offerSignIn()
+    throw SESSION_EXPIRED
+  }
+  if ('value' in outcome) return outcome.value
+  showError(call, outcome.toast)
+  throw outcome.error
+}

@@ -1,0 +1,110 @@
+import { inspect } from 'node:util'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { showModal } from '@/platform/feedback'
+import { reLaunch } from '@/platform/pages'
+import { storage } from '@/platform/storage'
+import { request, SESSION_EXPIRED, setSessionHandlers } from '.'
+import { getRefreshToken, getToken, removeToken, setToken } from '../auth'
+import { fakeServer, heldReply } from './fakeServer'
+
+const topPage = vi.hoisted(() => ({ path: '', query: {} }))
+vi.mock('@/platform/feedback', () => ({ showToast: vi.fn(), showModal: vi.fn() }))
+vi.mock('@/platform/pages', () => ({ getTopPage: () => topPage, reLaunch: vi.fn() }))
+
+const handlers = { onTokenRenewed: vi.fn(), logOut: vi.fn() }
+const renewed = { code: 0, data: { accessToken: 'new', refreshToken: 'R2' } }
+
+/** Only the renewed token is accepted. */
+const serverWith = (renewal: () => unknown) =>
+  fakeServer(({ line, headers }) => {
+    if (line.includes('refresh-token')) return renewal()
+    return headers.Authorization === 'Bearer new' ? { code: 0, data: line } : { code: 401 }
+  })
+
+const outcomes = (...urls: string[]) =>
+  Promise.all(urls.map((url) => request({ url }).then(({ data }) => data, String)))
+
+beforeEach(() => {
+  vi.resetAllMocks()
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  storage.clear()
+  topPage.path = '/pages/order/index'
+  setToken({ accessToken: 'old', refreshToken: 'R+1', tenantId: 7 })
+  setSessionHandlers(handlers)
+})
+
+describe('an expired session', () => {
+  it('is renewed once for all calls, whatever the status of the renewal', async () => {
+    const calls = serverWith(() => Response.json(renewed, { status: 500 }))
+    expect(await outcomes('/a', '/admin/car/5')).toEqual(['GET /a', 'GET /car/manager/get?id=5'])
+    expect(calls.filter(({ line }) => line.startsWith('POST'))).toEqual([
+      { line: 'POST /system/auth/refresh-token?refreshToken=R%2B1', headers: { 'tenant-id': '7' } },
+    ])
+    expect(calls).toHaveLength(5)
+    expect(getRefreshToken()).toBe('R2')
+    expect(handlers.onTokenRenewed).toHaveBeenCalledExactlyOnceWith('new')
+  })
+
+  it.each([
+    ['is refused', () => ({ code: 401 })],
+    ['brings no token', () => ({ code: 0, data: {} })],
+    ['brings a token that fails too', () => ({ code: 0, data: { accessToken: 'bad' } })],
+    ['gets no reply', () => Promise.reject(new Error('could not reach ?refreshToken=R%2B1'))],
+  ])('asks once when the renewal %s, and leaves for the login page', async (_, renewal) => {
+    const answer = heldReply()
+    vi.mocked(showModal).mockImplementation(() => answer.reply.then(Boolean))
+    const calls = serverWith(renewal)
+
+    expect(await outcomes('/a', '/b')).toEqual([SESSION_EXPIRED, SESSION_EXPIRED])
+    expect(calls.filter(({ line }) => line.startsWith('POST'))).toHaveLength(1)
+    expect(showModal).toHaveBeenCalledOnce()
+    expect(inspect(vi.mocked(console.warn).mock.calls, { depth: null })).not.toContain('R%2B1')
+
+    answer.release(true)
+    await vi.waitFor(() => expect(reLaunch).toHaveBeenCalledWith('/pages/login'))
+    expect(handlers.logOut).toHaveBeenCalledOnce()
+  })
+
+  it('stays on the page when the logout fails, and may ask again', async () => {
+    vi.mocked(showModal).mockResolvedValue(true)
+    handlers.logOut.mockRejectedValue('offline')
+    serverWith(() => ({ code: 401 }))
+    await outcomes('/a')
+    await outcomes('/a')
+    expect(showModal).toHaveBeenCalledTimes(2)
+    expect(reLaunch).not.toHaveBeenCalled()
+  })
+
+  it('is not renewed for the sign-in calls, and the login page asks nothing', async () => {
+    topPage.path = '/pages/login'
+    const calls = serverWith(() => renewed)
+    await expect(request({ url: '/x', headers: { isToken: false } })).rejects.toBe(SESSION_EXPIRED)
+    await expect(request({ url: '/system/auth/login' })).rejects.toBe(SESSION_EXPIRED)
+    expect(calls).toHaveLength(2)
+    expect(showModal).not.toHaveBeenCalled()
+  })
+})
+
+describe('a reply that outlives its session', () => {
+  it('does not bring the session back', async () => {
+    const renewal = heldReply()
+    const calls = serverWith(() => renewal.reply)
+    const outcome = outcomes('/a')
+    await vi.waitFor(() => expect(calls).toHaveLength(2))
+    removeToken()
+    renewal.release(renewed)
+
+    expect(await outcome).toEqual([SESSION_EXPIRED])
+    expect([getToken(), calls.length]).toEqual(['', 2])
+    expect(showModal).not.toHaveBeenCalled()
+  })
+
+  it('is not repeated in the name of the next user', async () => {
+    const calls = serverWith(() => renewed)
+    const outcome = outcomes('/a')
+    removeToken()
+    setToken({ accessToken: 'next', refreshToken: 'R3' })
+    expect(await outcome).toEqual([SESSION_EXPIRED])
+    expect(calls).toHaveLength(1)
+  })
+})

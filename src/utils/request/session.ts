@@ -1,0 +1,100 @@
+import { appConfig } from '@/config'
+import { isRecord } from '@/domain/values'
+import { showModal } from '@/platform/feedback'
+import { httpRequest } from '@/platform/http'
+import { getTopPage, reLaunch } from '@/platform/pages'
+import { getRefreshToken, getSessionNumber, getTenantId, setToken } from '../auth'
+import { bodyCode, isSuccessCode } from './envelope'
+import { errorText } from './errors'
+import { wantsSession } from './headers'
+import { toQueryString } from './query'
+import type { PreparedCall } from './types'
+
+const LOGIN_PAGE = '/pages/login'
+const RENEWAL_PATH = '/system/auth/refresh-token'
+const renewalExcludedPaths = ['/system/auth/login', '/system/auth/resolve-tenant', RENEWAL_PATH]
+
+interface SessionHandlers {
+  onTokenRenewed(token: string): void
+  logOut(): Promise<void>
+}
+
+let handlers: SessionHandlers | undefined
+let pendingRenewal: { session: number; result: Promise<boolean> } | undefined
+let sessionDialogOpen = false
+
+/** The store stands above the request function, so it hands in its part at start-up. */
+export function setSessionHandlers(given: SessionHandlers) {
+  handlers = given
+}
+
+export const isRenewable = (call: PreparedCall) =>
+  wantsSession(call) && !!getRefreshToken() && !renewalExcludedPaths.some((path) => call.path.includes(path))
+
+/** Goes past the request function, and judges by the body alone, whatever the HTTP status. */
+async function fetchRenewedSession() {
+  const tenant = getTenantId()
+  const { data: body } = await httpRequest({
+    url: appConfig.baseUrl + RENEWAL_PATH + toQueryString({ refreshToken: getRefreshToken() }),
+    method: 'POST',
+    headers: tenant ? { 'tenant-id': tenant } : {},
+  })
+  const code = bodyCode(body)
+  const data = isRecord(body) && isRecord(body.data) ? body.data : {}
+  const { accessToken } = data
+  if (isSuccessCode(code) && accessToken && typeof accessToken === 'string') return { ...data, accessToken }
+  throw new Error(`no access token in a reply with code ${code}`)
+}
+
+function announceToken(token: string) {
+  try {
+    handlers?.onTokenRenewed(token)
+  } catch (error) {
+    console.warn('[request] update store token failed', error)
+  }
+}
+
+async function renew(session: number): Promise<boolean> {
+  try {
+    const renewed = await fetchRenewedSession()
+    if (session !== getSessionNumber()) return false
+    setToken(renewed)
+    announceToken(renewed.accessToken)
+    return true
+  } catch (error) {
+    // The message only: the cause of a transport failure may quote the address, which holds the token.
+    console.warn('[request] refresh token failed', errorText(error))
+    return false
+  } finally {
+    if (pendingRenewal?.session === session) pendingRenewal = undefined
+  }
+}
+
+/** Calls that meet 401 together share one renewal. Resolves with whether a new token is stored. */
+export function renewSession(): Promise<boolean> {
+  const session = getSessionNumber()
+  if (pendingRenewal?.session !== session) pendingRenewal = { session, result: renew(session) }
+  return pendingRenewal.result
+}
+
+/** One question at a time, and none while the logout that it led to is under way. */
+export async function offerSignIn() {
+  if (sessionDialogOpen || getTopPage()?.path === LOGIN_PAGE) return
+  sessionDialogOpen = true
+  try {
+    const confirmed = await showModal({
+      title: '提示',
+      content: '登录状态已过期，您可以继续留在该页面，或者重新登录',
+      showCancel: true,
+      cancelText: '取消',
+      confirmText: '确定',
+    })
+    if (!confirmed) return
+    await handlers?.logOut()
+    await reLaunch(LOGIN_PAGE)
+  } catch {
+    // The failed logout call has shown its toast; the user stays on the page with the session stored.
+  } finally {
+    sessionDialogOpen = false
+  }
+}
