@@ -2,7 +2,6 @@ import { inject, onBeforeMount, onScopeDispose, type ComponentPublicInstance } f
 import { createPage, pageKey, type Hook, type HookName, type Page, type PageHooks } from './page'
 
 declare module 'vue' {
-  // eslint-disable-next-line @typescript-eslint/no-empty-object-type -- merged into Vue's own interface
   interface ComponentCustomOptions extends Partial<PageHooks> {}
 }
 
@@ -22,7 +21,7 @@ export type PageContext = Pick<
 
 /** What a control gets when it is mounted above the stack instead of inside a page. */
 function createDetachedPage(): Page {
-  const page = { ...createPage(''), overlay: document.getElementById('app') ?? document.body }
+  const page = createPage('', document.getElementById('app') ?? document.body)
   page.setVisible(true)
   return page
 }

@@ -24,19 +24,22 @@ export function addBackFilter(mayShow: (url: string) => boolean) {
   return () => void backFilters.delete(mayShow)
 }
 
-let last: { name: string; result: Promise<NavigationResult>; isSettled: boolean } | undefined
+/** The navigation asked for last, until it ends. */
+let last: { name: string; result: Promise<NavigationResult> } | undefined
 
 /** Navigations run one after another. Asking again for the one still under way is a double tap. */
 function enqueue(name: string, step: () => Promise<NavigationResult>): Promise<NavigationResult> {
-  if (last?.name === name && !last.isSettled) return last.result
-  const result = Promise.resolve(last?.result)
+  if (last?.name === name) return last.result
+  const result: Promise<NavigationResult> = Promise.resolve(last?.result)
     .then(step)
-    .catch((error: unknown): NavigationResult => {
+    .catch((error: unknown) => {
       console.warn(`[pages] ${name.split('?')[0]} failed`, error)
-      return 'failed'
+      return 'failed' as const
     })
-    .finally(() => (entry.isSettled = true))
-  const entry = (last = { name, result, isSettled: false })
+    .finally(() => {
+      if (last?.result === result) last = undefined
+    })
+  last = { name, result }
   return result
 }
 
@@ -87,6 +90,6 @@ export function navigateBack(delta = 1): Promise<NavigationResult> {
 
 /** Resolves once every navigation asked for so far has ended and been drawn. */
 export async function whenNavigationsSettle() {
-  while (last && !last.isSettled) await last.result
+  while (last) await last.result
   await nextTick()
 }

@@ -25,7 +25,7 @@ export interface TitleButton {
 
 let lastId = 0
 
-export function createPage(url: string) {
+export function createPage(url: string, overlay: HTMLElement = document.createElement('div')) {
   const { path, query } = parseRoute(url)
   const search = url.includes('?') ? url.slice(url.indexOf('?')) : ''
   const scroller = shallowRef<HTMLElement | null>(null)
@@ -37,7 +37,7 @@ export function createPage(url: string) {
   /** Runs every listener at once; one that fails is reported and stops neither the others nor the caller. */
   async function emit(name: HookName) {
     const runs = [...(hooks[name] ?? [])].map(async (hook) => hook(query))
-    await Promise.all(runs.map((run) => run.catch(reportError)))
+    await Promise.all(runs.map((run) => run.catch((error: unknown) => reportError(error))))
   }
 
   return {
@@ -49,7 +49,7 @@ export function createPage(url: string) {
     isVisible,
     scroller,
     /** Where the page's sheets and dialogs are drawn: above its content, and hidden with it. */
-    overlay: document.createElement('div'),
+    overlay,
     title,
     titleButton,
     emit,

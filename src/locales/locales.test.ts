@@ -1,0 +1,39 @@
+import { afterEach, expect, it } from 'vitest'
+import { storage } from '@/platform/storage'
+import { localeText, resolveAppLocale, setLocale, t, tr } from '.'
+
+afterEach(() => setLocale('zh'))
+
+it.each([
+  ['zh_HK', 'zh-TW'],
+  ['zh-Hant-TW', 'zh-TW'],
+  ['zh-TW-x', 'zh'],
+  ['en-GB', 'en'],
+  ['ja', 'ja'],
+  ['kok', 'ko'],
+  ['pt-BR', 'zh'],
+  ['', 'zh'],
+])('replaces an unknown stored language on a %j phone by %s', (system, locale) => {
+  storage.set('b_app_locale', 'zh-tw')
+  expect(resolveAppLocale(system)).toBe(locale)
+})
+
+it('switches every lookup, the document and the stored language together', () => {
+  setLocale('zh-TW')
+  expect([tr('车牌号'), t('hardcoded.h_1b02e42eb2'), localeText('h_1b02e42eb2')]).toEqual(
+    Array(3).fill('車牌號'),
+  )
+  expect(t('nav.pages_form_record_check')).toBe('審核中心')
+  expect(document.documentElement.lang).toBe('zh-Hant')
+  expect(resolveAppLocale('en')).toBe('zh-TW')
+})
+
+it('gives back what it cannot find', () => {
+  setLocale('en')
+  expect([t('no.such'), localeText('nav.pages_login'), localeText(''), tr('没有这一行')]).toEqual([
+    'no.such',
+    'nav.pages_login',
+    '',
+    '没有这一行',
+  ])
+})

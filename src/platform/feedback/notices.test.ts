@@ -1,0 +1,17 @@
+import { expect, it, onTestFinished, vi } from 'vitest'
+import { currentToast, loadingText, showToast, withLoading } from './notices'
+
+it("lets a failure's toast replace the mask and outlive its closing", async () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  const work = withLoading('Saving', async () => {
+    expect(loadingText.value).toBe('Saving')
+    showToast('No connection')
+    expect(loadingText.value).toBeUndefined()
+    throw new Error('offline')
+  })
+  await expect(work).rejects.toThrow('offline')
+  expect(currentToast.value?.text).toBe('No connection')
+  vi.advanceTimersByTime(1500)
+  expect(currentToast.value).toBeUndefined()
+})
