@@ -1,3 +1,4 @@
+import { inspect } from 'node:util'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { showModal } from '@/platform/feedback'
 import { reLaunch } from '@/platform/pages'
@@ -57,7 +58,7 @@ describe('an expired session', () => {
     expect(await outcomes('/a', '/b')).toEqual([SESSION_EXPIRED, SESSION_EXPIRED])
     expect(calls.filter(({ line }) => line.startsWith('POST'))).toHaveLength(1)
     expect(showModal).toHaveBeenCalledOnce()
-    expect(console.warn).not.toHaveBeenCalledWith(expect.anything(), expect.any(Error))
+    expect(inspect(vi.mocked(console.warn).mock.calls, { depth: null })).not.toContain('R%2B1')
 
     answer.release(true)
     await vi.waitFor(() => expect(reLaunch).toHaveBeenCalledWith('/pages/login'))

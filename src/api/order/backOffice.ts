@@ -1,0 +1,30 @@
+import type { PayLink, PayLinkRequest } from '@/domain/order/payment'
+import type { RentalOrderQuery } from '@/domain/order/query'
+import type { RentalOrder } from '@/domain/order/record'
+import type { Id } from '@/domain/values'
+import { apiPath, http, type ApiResponse, type CallOptions } from '@/utils/request'
+import { requestOrder, requestOrders } from './replies'
+
+/** The back office filters by more than the task list does. */
+export const listAdminOrder = <Query extends RentalOrderQuery>(query: Query) =>
+  requestOrders('/admin/order/list', query, query.orderQuType)
+
+/** By order number. */
+export const getOrderByDetail = (orderId: string | null | undefined, options?: CallOptions) =>
+  requestOrder(apiPath`/admin/order/by/${orderId}`, options)
+
+const tracedChange =
+  (url: string) =>
+  (order: RentalOrder, { trace }: Pick<CallOptions, 'trace'> = {}) =>
+    http.put(url, order, { trace })
+
+export const adminUpdateOrder = tracedChange('/admin/order')
+export const updateAdminOperatorOrder = tracedChange('/admin/order/operator')
+export const updateStatusOrder = tracedChange('/admin/order/status')
+export const cancelOrder = tracedChange('/admin/order/cancelOrder')
+
+export const delAdminOrder = (id: Id) => http.delete(apiPath`/admin/order/${id}`)
+
+/** The link comes beside `data`, not in it. */
+export const genderPayLink = (payment: PayLinkRequest): Promise<ApiResponse & PayLink> =>
+  http.post('/api/payment/createPaymentOrder', payment)

@@ -1,0 +1,4 @@
+export * from './backOffice'
+export * from './lookups'
+export * from './statistics'
+export * from './tasks'

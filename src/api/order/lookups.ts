@@ -1,0 +1,13 @@
+import { normalizeUserOptionResponse } from '@/domain/user/userOption'
+import type { Id } from '@/domain/values'
+import { requestPage } from '@/utils/request'
+
+export { carTreeSelect as getCarNumberTree } from '../carDictApi'
+
+export const getUserTree = () => requestPage({ url: '/system/user/tree' }).then(normalizeUserOptionResponse)
+
+/** The order numbers of one car. */
+export const orderByCarTree = (carId?: Id | null) =>
+  requestPage<string>({ url: '/admin/car/order/tree', params: { carId } })
+
+export const orderNumberTree = () => requestPage<string>({ url: '/admin/order/tree' })

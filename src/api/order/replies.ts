@@ -1,0 +1,39 @@
+import { normalizeOrder } from '@/domain/order/normalize'
+import type { RentalOrder } from '@/domain/order/record'
+import { isRecord } from '@/domain/values'
+import {
+  requestPage,
+  requestRecord,
+  type ApiResponse,
+  type CallOptions,
+  type PageResult,
+} from '@/utils/request'
+
+export type OrderPage = PageResult<RentalOrder> & { statisticsOrderVo?: unknown }
+
+/** The server's own wrapping of the page is kept, and shows the same rows. */
+function withSameRows(data: unknown, rows: RentalOrder[]) {
+  if (!isRecord(data)) return data
+  const lists = ['list', 'records'].filter((name) => Array.isArray(data[name]))
+  return { ...data, ...Object.fromEntries(lists.map((name) => [name, rows])) }
+}
+
+/** `orderQuType` decides the task of rows that name none. */
+export async function requestOrders(
+  url: string,
+  params: object,
+  orderQuType?: number | null,
+): Promise<OrderPage> {
+  const reply = await requestPage<object>({ url, params })
+  const rows = reply.rows.map((row) => normalizeOrder(row, orderQuType))
+  return { ...reply, rows, data: withSameRows(reply.data, rows) }
+}
+
+/** `data` is null for an unknown order and for a refused read. */
+export async function requestOrder(
+  url: string,
+  options?: CallOptions,
+): Promise<ApiResponse<RentalOrder | null>> {
+  const reply = await requestRecord<object>({ url, ...options })
+  return { ...reply, data: reply.data && normalizeOrder(reply.data) }
+}

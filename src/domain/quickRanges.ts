@@ -1,0 +1,31 @@
+import dayjs, { type Dayjs } from 'dayjs'
+
+export interface QuickOption {
+  label: string
+  value: string
+}
+
+const mondayOf = (day: Dayjs) => day.subtract((day.day() + 6) % 7, 'day')
+const nextDays = (days: number) => (now: Dayjs) => [now, now.add(days * 24, 'hour')]
+
+const ranges: Record<string, (now: Dayjs) => Dayjs[]> = {
+  all: () => [],
+  today: (now) => [now, now],
+  tomorrow: (now) => [now.add(1, 'day'), now.add(1, 'day')],
+  yesterday: (now) => [now.subtract(1, 'day'), now.subtract(1, 'day')],
+  thisWeek: (now) => [mondayOf(now), now],
+  lastWeek: (now) => [mondayOf(now).subtract(7, 'day'), mondayOf(now).subtract(1, 'day')],
+  thisMonth: (now) => [now.date(1), now],
+  halfMonth: (now) => [now.subtract(15, 'day'), now],
+  oneMonth: (now) => [now.subtract(1, 'month'), now],
+  threeMonths: (now) => [now.subtract(3, 'month'), now],
+  7: nextDays(7),
+  15: nextDays(15),
+  30: nextDays(30),
+}
+
+/** The first and last day ("YYYY-MM-DD") of a named range: both empty for `all`, nothing for an unknown name. */
+export function quickRange(value: string, now: Date): { start: string; end: string } | undefined {
+  const days = ranges[value]?.(dayjs(now)).map((day) => day.format('YYYY-MM-DD'))
+  return days && { start: days[0] ?? '', end: days[1] ?? '' }
+}
