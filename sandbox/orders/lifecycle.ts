@@ -1,0 +1,31 @@
+import type { Tenant } from '../core/collection.ts'
+import { refuse } from '../core/reply.ts'
+import { timeText } from '../core/time.ts'
+import { cars } from '../firm/cars.ts'
+import { Status } from './order.ts'
+import { orders } from './seed.ts'
+
+const IDLE = 0
+const RENTED = 2
+
+export const findOrder = (tenant: Tenant, orderNo: unknown) =>
+  orders(tenant).rows.find(({ orderId }) => orderId === orderNo)
+
+export const requireOrder = (tenant: Tenant, orderNo: unknown) =>
+  findOrder(tenant, orderNo) ?? refuse('订单不存在')
+
+/** A pick-up or a return moves its order on and its car with it. An order already past that step stays as it is. */
+export function completeHandover(
+  tenant: Tenant,
+  orderNo: unknown,
+  handover: 'pickUp' | 'return',
+  time = timeText(),
+) {
+  const order = requireOrder(tenant, orderNo)
+  const isPickUp = handover === 'pickUp'
+  const status = isPickUp ? Status.awaitingReturn : Status.done
+  if (order.status >= status) return order
+  const car = cars(tenant).find(order.carId)
+  if (car) car.status = isPickUp ? RENTED : IDLE
+  return Object.assign(order, { status }, isPickUp ? { realStartTime: time } : { realEndTime: time })
+}
