@@ -1,0 +1,20 @@
+import type { KnipConfig } from 'knip'
+import { parse } from 'vue/compiler-sfc'
+
+/** A component's scripts, and an import for each shared component that its template names by tag. */
+function vue(source: string) {
+  const { script, scriptSetup, template } = parse(source).descriptor
+  const tags = new Set(template?.content.match(/(?<=<)vy-[\w-]+/g))
+  const imports = [...tags].map((tag) => `import '@/components/${tag}/${tag}.vue'`)
+  return [script?.content, scriptSetup?.content, ...imports].join('\n')
+}
+
+export default {
+  entry: ['src/pages/**/*.vue', '!src/pages/**/parts/**', 'src/api/**/*.ts'],
+  project: ['{src,sandbox,e2e,bench,scripts}/**/*.{ts,mjs,vue}'],
+  paths: { '@/*': ['./src/*'] },
+  compilers: { vue },
+  // A type may be exported because an exported function's signature names it.
+  ignoreExportsUsedInFile: { interface: true, type: true },
+  playwright: { entry: ['e2e/*.e2e.ts', 'e2e/support/globalSetup.ts'] },
+} satisfies KnipConfig

@@ -1,0 +1,45 @@
+// The local back office and, pointed at it with every switch on, the development server.
+import { existsSync, readdirSync } from 'node:fs'
+import { createServer } from 'vite'
+import { createSandbox } from '../sandbox/app.ts'
+import { demoPassword, type AccountName } from '../sandbox/core/staff.ts'
+import { listen } from '../sandbox/listen.ts'
+import { sandboxSettings } from '../sandbox/settings.ts'
+
+const SANDBOX_PORT = 38080
+
+const sandbox = await listen(SANDBOX_PORT, createSandbox).catch((error: NodeJS.ErrnoException) => {
+  if (error.code !== 'EADDRINUSE') throw error
+  return listen(0, createSandbox)
+})
+Object.assign(process.env, sandboxSettings(sandbox.origin, { switchesOn: true }))
+
+// Controls are imported by their tags, which Vite's scan cannot see; it would reload the app at each new one.
+const controlStyles = readdirSync('node_modules/vant/es')
+  .map((control) => `vant/es/${control}/style/index`)
+  .filter((style) => existsSync(`node_modules/${style}.mjs`))
+
+const server = await createServer({
+  logLevel: 'warn',
+  optimizeDeps: { entries: ['index.html', 'src/**/*.vue'], include: ['vant/es', ...controlStyles] },
+  server: { watch: { ignored: ['**/.cache/**'] } },
+})
+await server.listen()
+
+const duties: Record<AccountName, string> = {
+  driver: 'takes orders, hands cars over, files forms',
+  driver2: 'a second driver',
+  driver3: 'a third driver',
+  reviewer: 'approves and rejects forms',
+  manager: 'dispatches, runs the fleet, changes orders, takes payments',
+  clerk: 'books expenses and ERP bills; sees no orders',
+  admin: 'may do everything',
+}
+const accounts = Object.entries(duties).map(([name, duty]) => `    ${name.padEnd(10)} ${duty}`)
+console.log(`
+  Mivoland     ${server.resolvedUrls?.local[0]}
+  Back office  ${sandbox.origin} (forgets everything when it stops)
+
+  Sign in with the password "${demoPassword}" as
+${accounts.join('\n')}
+`)

@@ -1,0 +1,58 @@
+// Every check there is: the static ones side by side, then the unit tests, then the journeys.
+import { existsSync, readFileSync, rmSync } from 'node:fs'
+import { resolve } from 'node:path'
+import { ensureChromium, ensureFonts, ensurePackages } from './bootstrap/install.mjs'
+import { run } from './bootstrap/shell.mjs'
+
+const REPORT = resolve('.cache/test-report.json')
+const tally = { passed: 0, failed: 0 }
+
+/** @param {string} script */
+async function runCheck(script) {
+  const { ok, output } = await run(`npm run --silent ${script}`, { quiet: true })
+  console.log(ok ? `ok    ${script}` : `FAIL  ${script}\n${output}`)
+  tally[ok ? 'passed' : 'failed']++
+}
+
+/**
+ * @template Report
+ * @param {string} command writes a JSON report to `REPORT`
+ * @param {(report: Report) => typeof tally} count
+ */
+async function runSuite(command, count) {
+  rmSync(REPORT, { force: true })
+  const { ok } = await run(command, { env: { PLAYWRIGHT_JSON_OUTPUT_FILE: REPORT } })
+  const { passed = 0, failed = 0 } = existsSync(REPORT) ? count(JSON.parse(readFileSync(REPORT, 'utf8'))) : {}
+  tally.passed += passed
+  // A suite can fail outside any test: on a file that does not load, say.
+  tally.failed += failed || (ok ? 0 : 1)
+}
+
+/** @param {{ numPassedTests: number, numFailedTests: number }} report */
+const countUnitTests = (report) => ({ passed: report.numPassedTests, failed: report.numFailedTests })
+
+/** @param {import('@playwright/test/reporter').JSONReport} report */
+function countJourneys({ stats, suites }) {
+  const builds = suites.filter(({ file }) => file.endsWith('.setup.ts')).flatMap(({ specs }) => specs)
+  const built = builds.flatMap(({ tests }) => tests).filter(({ status }) => status === 'expected')
+  return { passed: stats.expected - built.length, failed: stats.unexpected + stats.flaky }
+}
+
+await ensurePackages()
+await ensureChromium()
+await ensureFonts()
+
+const { scripts } = JSON.parse(readFileSync('package.json', 'utf8'))
+await Promise.all(
+  Object.keys(scripts)
+    .filter((script) => script.startsWith('check:'))
+    .map(runCheck),
+)
+await runSuite(
+  `npm run --silent test:unit -- --reporter dot --reporter json --outputFile "${REPORT}"`,
+  countUnitTests,
+)
+await runSuite('npm run --silent test:e2e -- --reporter dot,json', countJourneys)
+
+console.log(`\n${tally.passed} passed, ${tally.failed} failed`)
+process.exitCode = tally.failed === 0 ? 0 : 1
