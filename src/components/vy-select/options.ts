@@ -1,0 +1,52 @@
+import { toText } from '@/domain/values'
+
+/** A field's name, or a function of the row. */
+type RowKey<Row> = string | ((row: Row) => unknown)
+
+export interface RowKeys<Row> {
+  /** "label" unless given. */
+  labelKey?: RowKey<Row>
+  /** "value" unless given. */
+  valueKey?: RowKey<Row>
+  /** A second, quieter line, which the search reads too. */
+  noteKey?: RowKey<Row>
+}
+
+export interface SelectProps<Row> extends RowKeys<Row> {
+  rows?: readonly Row[]
+  multiple?: boolean
+  /** A single choice waits for the confirm button instead of being taken at the tap. */
+  needsConfirm?: boolean
+  searchable?: boolean
+  searchPlaceholder?: string
+  emptyText?: string
+  loading?: boolean
+  /** Asks the server instead of filtering `rows`. */
+  search?: (keyword: string) => Promise<readonly Row[]>
+}
+
+export interface Option<Row> {
+  row: Row
+  value: unknown
+  /** The value as text: ids come as numbers from the server and as texts from routes. */
+  key: string
+  label: string
+  note: string
+}
+
+const read = <Row extends object>(row: Row, key: RowKey<Row>): unknown =>
+  typeof key === 'function' ? key(row) : Reflect.get(row, key)
+
+export function toOptions<Row extends object>(rows: readonly Row[], keys: RowKeys<Row>): Option<Row>[] {
+  const { labelKey = 'label', valueKey = 'value', noteKey } = keys
+  return rows.map((row) => {
+    const value = read(row, valueKey)
+    return { row, value, key: toText(value), label: toText(read(row, labelKey)), note: toText(noteKey && read(row, noteKey)) }
+  })
+}
+
+/** A model, single or multiple, as a list. */
+export const chosenValues = (model: unknown): unknown[] => [model].flat().filter((value) => value != null)
+
+/** Plates are typed with any width, case, blanks and hyphens. */
+export const foldText = (text: string) => text.normalize('NFKC').toLowerCase().replace(/[\s-]/g, '')

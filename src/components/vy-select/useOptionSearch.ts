@@ -1,0 +1,49 @@
+import { computed, ref, shallowRef, watch } from 'vue'
+import { foldText, toOptions, type SelectProps } from './options'
+
+const TYPING_PAUSE_MS = 300
+
+/** The options that match the keyword: out of `rows`, or from the server when there is a `search`. */
+export function useOptionSearch<Row extends object>(props: SelectProps<Row>) {
+  const keyword = ref('')
+  const found = shallowRef<readonly Row[]>()
+  const isSearching = ref(false)
+  const hasFailed = ref(false)
+
+  const options = computed(() => toOptions(found.value ?? props.rows ?? [], props))
+  const haystacks = computed(() => options.value.map(({ label, note }) => `${foldText(label)}\n${foldText(note)}`))
+  const matches = computed(() => {
+    const needle = foldText(keyword.value)
+    if (!needle || props.search) return options.value
+    const texts = haystacks.value
+    return options.value.filter((_, index) => texts[index]?.includes(needle))
+  })
+
+  watch(
+    () => keyword.value.trim(),
+    (text, previous, onCleanup) => {
+      const { search, rows } = props
+      hasFailed.value = false
+      isSearching.value = !!search && (text !== '' || !rows)
+      if (!search || !isSearching.value) return (found.value = undefined)
+
+      let isCurrent = true
+      const ask = async () => {
+        // The request function has told the user why a call failed.
+        const reply = await search(text).catch(() => null)
+        if (!isCurrent) return
+        found.value = reply ?? []
+        hasFailed.value = !reply
+        isSearching.value = false
+      }
+      const timer = setTimeout(ask, previous === undefined ? 0 : TYPING_PAUSE_MS)
+      onCleanup(() => {
+        isCurrent = false
+        clearTimeout(timer)
+      })
+    },
+    { immediate: true },
+  )
+
+  return { keyword, options, matches, isSearching, hasFailed }
+}

@@ -1,0 +1,100 @@
+import { getCurrentScope, onScopeDispose, shallowReactive } from 'vue'
+
+interface PageReply {
+  rows?: readonly unknown[] | null
+  total?: number | null
+}
+
+type RowOf<Reply extends PageReply> = NonNullable<Reply['rows']>[number]
+
+interface PagedListOptions<Reply extends PageReply> {
+  fetch: (page: { pageNum: number; pageSize: number }) => Promise<Reply>
+  pageSize?: number
+  /** Rows that fail it are not listed, but still count towards the server's total. */
+  filter?: (row: RowOf<Reply>) => boolean
+  /** Off: nothing is asked for until `reload`. */
+  immediate?: boolean
+  /** Hears every reply that was not superseded. */
+  onPage?: (reply: Reply) => void
+  /** For a list whose length is not the reply's `total`. */
+  totalOf?: (reply: Reply) => number
+}
+
+export interface PagedList<Row = unknown> {
+  /** Held shallowly: change a row through `replaceAt`. */
+  rows: Row[]
+  total: number
+  loading: boolean
+  /** The last load failed; `loadMore` asks for the same page again. */
+  failed: boolean
+  hasMore: boolean
+  /** The last page that arrived; 0 until the first page of the latest `reload` has. */
+  pageNum: number
+  /** Starts again from page 1. The old rows stay until it arrives, unless `clear` is set. */
+  reload(options?: { clear?: boolean }): Promise<void>
+  loadMore(): Promise<void>
+  removeAt(index: number): void
+  replaceAt(index: number, row: Row): void
+}
+
+export function usePagedList<Reply extends PageReply>(options: PagedListOptions<Reply>): PagedList<RowOf<Reply>> {
+  const { fetch: fetchPage, pageSize = 10, filter = () => true, immediate = true, onPage, totalOf } = options
+  let latestLoad = 0
+  let received = 0
+
+  const list = shallowReactive<PagedList<RowOf<Reply>>>({
+    rows: [],
+    total: 0,
+    loading: false,
+    failed: false,
+    hasMore: false,
+    pageNum: 0,
+    reload({ clear = false } = {}) {
+      if (clear) Object.assign(list, { rows: [], total: 0 })
+      Object.assign(list, { pageNum: 0, hasMore: true })
+      received = 0
+      return loadNextPage()
+    },
+    async loadMore() {
+      if (list.hasMore && !list.loading) await loadNextPage()
+    },
+    removeAt(index) {
+      if (!(index in list.rows)) return
+      list.rows = list.rows.filter((_, at) => at !== index)
+      list.total = Math.max(0, list.total - 1)
+    },
+    replaceAt(index, row) {
+      list.rows = list.rows.map((held, at) => (at === index ? row : held))
+    },
+  })
+
+  /** Returns how many rows the filter kept. */
+  function takePage(reply: Reply): number {
+    const rows = reply.rows ?? []
+    const kept = rows.filter(filter)
+    received += rows.length
+    list.rows = list.pageNum === 0 ? kept : [...list.rows, ...kept]
+    list.pageNum += 1
+    list.total = totalOf?.(reply) ?? reply.total ?? received
+    // An empty page ends the list even when the total promises more.
+    list.hasMore = rows.length > 0 && received < list.total
+    onPage?.(reply)
+    return kept.length
+  }
+
+  async function loadNextPage(): Promise<void> {
+    const load = ++latestLoad
+    Object.assign(list, { loading: true, failed: false })
+    // The request function has told the user why a call failed; the list only offers another try.
+    const reply = await fetchPage({ pageNum: list.pageNum + 1, pageSize }).catch(() => null)
+    if (load !== latestLoad) return
+    Object.assign(list, { loading: false, failed: !reply })
+    if (reply && takePage(reply) === 0) await list.loadMore()
+  }
+
+  if (getCurrentScope()) onScopeDispose(() => latestLoad++)
+  // Deferred, so that `fetch` can read what the rest of `setup` and `onLoad` have yet to set.
+  if (immediate) queueMicrotask(() => latestLoad === 0 && void list.reload())
+
+  return list
+}
