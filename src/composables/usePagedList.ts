@@ -37,7 +37,9 @@ export interface PagedList<Row = unknown> {
   replaceAt(index: number, row: Row): void
 }
 
-export function usePagedList<Reply extends PageReply>(options: PagedListOptions<Reply>): PagedList<RowOf<Reply>> {
+export function usePagedList<Reply extends PageReply>(
+  options: PagedListOptions<Reply>,
+): PagedList<RowOf<Reply>> {
   const { fetch: fetchPage, pageSize = 10, filter = () => true, immediate = true, onPage, totalOf } = options
   let latestLoad = 0
   let received = 0

@@ -22,7 +22,14 @@ export interface Wheel {
 
 const YEARS_BACK = 80
 const YEARS_AHEAD = 30
-const separators: Record<Unit, string> = { year: '', month: '-', day: '-', hour: ' ', minute: ':', second: ':' }
+const separators: Record<Unit, string> = {
+  year: '',
+  month: '-',
+  day: '-',
+  hour: ' ',
+  minute: ':',
+  second: ':',
+}
 
 function unitsOf({ type = 'date', precision = type === 'time' ? 'minute' : 'second' }: DateProps) {
   const end = { month: 2, date: 3, time: 5, datetime: 5 }[type]
@@ -54,7 +61,8 @@ export function layOutWheels(wanted: Parts, props: DateProps, now: Date): Wheel[
 
   function fullRange(unit: Unit): [number, number] {
     const { year = thisYear, month = 1 } = { ...wanted, ...held }
-    if (unit === 'year') return [Math.min(year, thisYear - YEARS_BACK), Math.max(year, thisYear + YEARS_AHEAD)]
+    if (unit === 'year')
+      return [Math.min(year, thisYear - YEARS_BACK), Math.max(year, thisYear + YEARS_AHEAD)]
     if (unit === 'month') return [1, 12]
     if (unit === 'day') return [1, new Date(year, month, 0).getDate()]
     return [0, unit === 'hour' ? 23 : 59]

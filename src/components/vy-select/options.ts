@@ -41,7 +41,13 @@ export function toOptions<Row extends object>(rows: readonly Row[], keys: RowKey
   const { labelKey = 'label', valueKey = 'value', noteKey } = keys
   return rows.map((row) => {
     const value = read(row, valueKey)
-    return { row, value, key: toText(value), label: toText(read(row, labelKey)), note: toText(noteKey && read(row, noteKey)) }
+    return {
+      row,
+      value,
+      key: toText(value),
+      label: toText(read(row, labelKey)),
+      note: toText(noteKey && read(row, noteKey)),
+    }
   })
 }
 

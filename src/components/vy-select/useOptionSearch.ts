@@ -11,7 +11,9 @@ export function useOptionSearch<Row extends object>(props: SelectProps<Row>) {
   const hasFailed = ref(false)
 
   const options = computed(() => toOptions(found.value ?? props.rows ?? [], props))
-  const haystacks = computed(() => options.value.map(({ label, note }) => `${foldText(label)}\n${foldText(note)}`))
+  const haystacks = computed(() =>
+    options.value.map(({ label, note }) => `${foldText(label)}\n${foldText(note)}`),
+  )
   const matches = computed(() => {
     const needle = foldText(keyword.value)
     if (!needle || props.search) return options.value

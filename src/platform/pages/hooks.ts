@@ -15,6 +15,7 @@ export type PageContext = Pick<
   | 'overlay'
   | 'setTitle'
   | 'setTitleButton'
+  | 'enablePullDown'
   | 'scrollToTop'
   | 'scrollToAnchor'
 >

@@ -32,6 +32,7 @@ export function createPage(url: string, overlay: HTMLElement = document.createEl
   const isVisible = shallowRef(false)
   const title = shallowRef<string>()
   const titleButton = shallowRef<TitleButton>()
+  const hasPullDown = shallowRef(false)
   const hooks: Partial<Record<HookName, Set<Hook>>> = {}
 
   /** Runs every listener at once; one that fails is reported and stops neither the others nor the caller. */
@@ -52,6 +53,7 @@ export function createPage(url: string, overlay: HTMLElement = document.createEl
     overlay,
     title,
     titleButton,
+    hasPullDown,
     emit,
 
     addHook(name: HookName, hook: Hook) {
@@ -69,6 +71,10 @@ export function createPage(url: string, overlay: HTMLElement = document.createEl
     },
     setTitleButton(button?: TitleButton) {
       titleButton.value = button
+    },
+    /** For a list on a route whose window style has no pull-down. */
+    enablePullDown() {
+      hasPullDown.value = true
     },
     scrollToTop() {
       scroller.value?.scrollTo({ top: 0 })
