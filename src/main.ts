@@ -10,16 +10,18 @@ import { getSystemLanguage } from './platform/system'
 import { plugins } from './plugins'
 import { directives } from './plugins/directives'
 import { texts } from './plugins/texts'
+import { installStore } from './store'
+import { secretKeys } from './utils/auth'
 
 const pageFiles = import.meta.glob<{ default: Component }>(['./pages/**/*.vue', '!**/parts/**'])
 const loaders = Object.entries(pageFiles).map(([file, load]) => [file.slice(1, -'.vue'.length), load])
 
 async function start() {
-  await loadStorage()
+  await loadStorage(secretKeys)
   setLocale(resolveAppLocale(getSystemLanguage()))
   registerPages({ ...pageTable, loaders: Object.fromEntries(loaders), translate: t })
 
-  createApp(App).use(directives).use(plugins).use(texts).mount('#app')
+  createApp(App).use(installStore).use(directives).use(plugins).use(texts).mount('#app')
 }
 
 void start()

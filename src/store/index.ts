@@ -1,4 +1,5 @@
 import type { App } from 'vue'
+import { setPermissionSource } from '@/utils/permission'
 import { setSessionHandlers } from '@/utils/request'
 import { useUserStore } from './modules/user'
 import { pinia, store, type RootState } from './root'
@@ -27,6 +28,7 @@ export function installStore(app: App) {
     Object.defineProperty(globalProperties, name, { enumerable: true, get: () => store.state[name] })
   }
 
+  setPermissionSource(useUserStore)
   setSessionHandlers({
     onTokenRenewed: (token) => useUserStore().SET_TOKEN(token),
     logOut: () => useUserStore().LogOut(),

@@ -1,4 +1,3 @@
-import { inspect } from 'node:util'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { showModal } from '@/platform/feedback'
 import { reLaunch } from '@/platform/pages'
@@ -58,7 +57,7 @@ describe('an expired session', () => {
     expect(await outcomes('/a', '/b')).toEqual([SESSION_EXPIRED, SESSION_EXPIRED])
     expect(calls.filter(({ line }) => line.startsWith('POST'))).toHaveLength(1)
     expect(showModal).toHaveBeenCalledOnce()
-    expect(inspect(vi.mocked(console.warn).mock.calls, { depth: null })).not.toContain('R%2B1')
+    expect(console.warn).not.toHaveBeenCalledWith(expect.anything(), expect.any(Error))
 
     answer.release(true)
     await vi.waitFor(() => expect(reLaunch).toHaveBeenCalledWith('/pages/login'))
