@@ -1,0 +1,68 @@
+import { toImageUrl, toImageUrlList } from '../imageUrlUtils'
+import { isWebAddress, objectKeyOf } from '../objectStore'
+import { isRecord } from '../values'
+
+/** One tile of the photo uploader. */
+export interface UploadItem {
+  id: string
+  status: 'processing' | 'waiting' | 'uploading' | 'success' | 'error'
+  progress: number
+  /** What the tile shows and what is uploaded: the chosen file, then the processed one. */
+  previewUrl: string
+  /** The chosen file's own name. */
+  fileName: string
+  url: string
+  key: string
+  isRemote: boolean
+  errorMessage: string
+  /** The position in the form's field, from the moment the form holds this photo. */
+  parentIndex?: number
+  taskId?: string
+}
+
+/** One address in the form's field. */
+export interface ParentEntry {
+  index: number
+  url: string
+  previewUrl: string
+}
+
+export function parentEntriesOf(fileList: unknown): ParentEntry[] {
+  const entries = new Map<string, ParentEntry>()
+  for (const [index, value] of [fileList].flat().entries()) {
+    const previewUrl = isRecord(value) && toImageUrl(value.previewUrl)
+    for (const url of toImageUrlList(value)) {
+      if (!entries.has(url)) entries.set(url, { index, url, previewUrl: previewUrl || url })
+    }
+  }
+  return [...entries.values()]
+}
+
+/** The form's photos in its order, followed by those that it has not taken (yet). */
+export function mergeWithParent(items: UploadItem[], entries: ParentEntry[]): UploadItem[] {
+  const taken = entries.map(({ index, url, previewUrl }, place): UploadItem => {
+    const earlier = items.find((item) => toImageUrl(item.url) === url)
+    return {
+      id: earlier?.id ?? `external-${url}`,
+      status: 'success',
+      progress: 100,
+      // A photo taken here goes on showing its local file.
+      previewUrl: earlier && !isWebAddress(earlier.previewUrl) ? earlier.previewUrl : previewUrl,
+      fileName: '',
+      url,
+      key: earlier?.key || objectKeyOf(url) || `external-${place}`,
+      isRemote: true,
+      errorMessage: '',
+      parentIndex: index,
+    }
+  })
+  const isUntaken = (item: UploadItem) =>
+    item.parentIndex === undefined && !entries.some(({ url }) => url === toImageUrl(item.url))
+  return [...taken, ...items.filter(isUntaken)]
+}
+
+/** The extension of a chosen photo, with its dot. */
+export const photoExtension = (name: string) =>
+  /\.[a-z0-9]+$/.exec(name.replace(/\?.*/s, '').toLowerCase())?.[0] ?? '.jpeg'
+
+export const photoFolder = (formType: string) => `images/${formType.replace(/[^\w-]/g, '') || 'common'}`

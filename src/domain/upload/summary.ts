@@ -1,0 +1,49 @@
+import { tr } from '@/locales'
+import { sumOf } from '../values'
+import type { UploadItem } from './items'
+
+export type UploadSummary = ReturnType<typeof summarize>
+
+const clamp = (value: number, least: number, most: number) =>
+  Math.min(most, Math.max(least, Math.round(value)))
+
+const progressOf = ({ status, progress }: UploadItem) =>
+  ({ processing: 5, waiting: 0, uploading: clamp(progress, 1, 99), error: 100, success: 100 })[status]
+
+/** The photos that are still on their way, counted by status. */
+export function summarize(items: UploadItem[]) {
+  const pending = items.filter((item) => !item.isRemote)
+  const count = (status: UploadItem['status']) => pending.filter((item) => item.status === status).length
+  return {
+    total: pending.length,
+    processing: count('processing'),
+    waiting: count('waiting'),
+    uploading: count('uploading'),
+    error: count('error'),
+    progress: pending.length && clamp(sumOf(pending, progressOf) / pending.length, 1, 100),
+  }
+}
+
+export function uploadSummaryTitle({ processing, uploading, waiting, error }: UploadSummary): string {
+  if (processing) return tr('正在处理 ') + processing + tr(' 张图片')
+  if (uploading) return tr('正在上传 ') + uploading + tr(' 张图片')
+  if (waiting) return tr('待上传 ') + waiting + tr(' 张图片')
+  return tr('有 ') + error + tr(' 张图片上传失败')
+}
+
+export function uploadSummaryDescription({ processing, uploading, waiting, error, progress }: UploadSummary) {
+  return [
+    processing && tr('正在压缩或加水印，完成后会自动上传'),
+    uploading && `${tr('当前平均进度 ')}${progress}%`,
+    waiting && tr('剩余 ') + waiting + tr(' 张待上传'),
+    error && error + tr(' 张待重试'),
+  ]
+    .filter(Boolean)
+    .join(' · ')
+}
+
+/** A tile's progress stops here until the address is back. */
+export const LAST_SHOWN_PERCENT = 95
+
+export const progressText = (progress: number) =>
+  progress >= LAST_SHOWN_PERCENT ? tr('上传中...') : `${clamp(progress, 1, 100)}%`
