@@ -49,7 +49,7 @@ await Promise.all(
     .map(runCheck),
 )
 await runSuite(
-  `npm run --silent test:unit -- --reporter dot --reporter json --outputFile "${REPORT}"`,
+  `npm run --silent test:unit -- --silent=passed-only --reporter dot --reporter json --outputFile "${REPORT}"`,
   countUnitTests,
 )
 await runSuite('npm run --silent test:e2e -- --reporter dot,json', countJourneys)

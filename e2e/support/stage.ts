@@ -54,7 +54,9 @@ export async function openStage() {
 export async function buildApp(stage: Stage, name: BuildName) {
   const { mode, switchesOn } = builds[name]
   const options = ['--mode', mode, '--outDir', stage.sites[name].folder, '--logLevel', 'error']
-  await promisify(execFile)(process.execPath, ['node_modules/vite/bin/vite.js', 'build', ...options], {
+  // Vite lets one build run at a time; ours may overlap, as each has its own folder.
+  const command = ['node_modules/vite/bin/vite.js', 'build', '--bypass-lock', ...options]
+  await promisify(execFile)(process.execPath, command, {
     env: { ...process.env, NODE_ENV: 'production', ...sandboxSettings(stage.sandbox, { switchesOn }) },
   })
 }
