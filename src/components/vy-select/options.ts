@@ -17,6 +17,8 @@ export interface SelectProps<Row> extends RowKeys<Row> {
   multiple?: boolean
   /** A single choice waits for the confirm button instead of being taken at the tap. */
   needsConfirm?: boolean
+  /** The confirm button of a multiple choice, by the number chosen. */
+  confirmLabel?: (count: number) => string
   searchable?: boolean
   searchPlaceholder?: string
   emptyText?: string

@@ -1,0 +1,20 @@
+import type { Id } from '@/domain/values'
+import { request, requestPage } from '@/utils/request'
+
+export interface FollowUpNote {
+  id?: Id
+  formType: number
+  /** The id of the record that the note belongs to. */
+  byId: Id
+  operUserId: Id
+  operNickName: string
+  commit: string
+  followStatus: null
+  createTime?: string
+}
+
+/** The server reads the form type as `form_type` here, and as `formType` in a note. */
+export const noteList = (params: { form_type: number; byId: Id }) =>
+  requestPage<FollowUpNote>({ url: '/form/updates/list', params })
+
+export const addNote = (note: FollowUpNote) => request({ url: '/form/updates', method: 'post', data: note })

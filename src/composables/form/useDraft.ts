@@ -1,0 +1,70 @@
+import { onScopeDispose } from 'vue'
+import { namesAnotherOrder } from '@/domain/form/seed'
+import { isRecord } from '@/domain/values'
+import { onHide, onUnload, usePage } from '@/platform/pages'
+import { cache } from '@/utils/cache'
+
+const DRAFT_LIFETIME_SECONDS = 86_400
+
+export interface DraftOptions<Form> {
+  /** Asked at every write, so a draft follows the car or the order chosen on the page. */
+  key: (form: Form) => string
+  /** What is stored, when that is not the form as it stands. */
+  pack?: (form: Form) => object
+  /** Turns what was stored back into a form. */
+  unpack?: (saved: Form) => Form
+  onRestored?: (form: Form) => void
+  /** Keeps the draft going while a stored record is open; normally only a new record has one. */
+  whileEditing?: boolean
+}
+
+/** Keeps unsent input on the phone. Nothing is written before `restore` has had its look. */
+export function useDraft<Form extends object>(form: Form, options: DraftOptions<Form> | undefined) {
+  const { query } = usePage()
+  const usedKeys = new Set<string>()
+  let isActive = false
+  /** Another order's draft under our key: merely opening the page must not wipe it out. */
+  let passedOver: { key: string; untouchedForm: string } | undefined
+
+  function restore(): Form | undefined {
+    if (!options) return
+    isActive = true
+    const key = options.key(form)
+    const saved = cache.get(key)
+    if (!isRecord(saved)) return
+    if (namesAnotherOrder(saved, query)) {
+      passedOver = { key, untouchedForm: JSON.stringify(form) }
+      return
+    }
+    usedKeys.add(key)
+    const restored = { ...form, ...saved }
+    return options.unpack?.(restored) ?? restored
+  }
+
+  function save() {
+    if (!options || !isActive || passedOver?.untouchedForm === JSON.stringify(form)) return
+    const key = options.key(form)
+    cache.set(key, options.pack?.(form) ?? form, DRAFT_LIFETIME_SECONDS)
+    usedKeys.add(key)
+  }
+
+  function stop() {
+    isActive = false
+  }
+
+  /** Removes the draft from every key it has lived under, and writes no other. */
+  function discard() {
+    stop()
+    const key = options?.key(form)
+    if (key !== undefined && key !== passedOver?.key) usedKeys.add(key)
+    usedKeys.forEach((usedKey) => cache.remove(usedKey))
+  }
+
+  onHide(save)
+  onUnload(save)
+  // A reload or a killed web view runs no page hook.
+  window.addEventListener('pagehide', save)
+  onScopeDispose(() => window.removeEventListener('pagehide', save))
+
+  return { restore, save, stop, discard }
+}

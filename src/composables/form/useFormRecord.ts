@@ -1,0 +1,52 @@
+import { reactive, shallowRef } from 'vue'
+import { cloneData, type Id } from '@/domain/values'
+import { usePage, type Query } from '@/platform/pages'
+import { useRecordLoad } from './useRecordLoad'
+
+type Found<Form> = Promise<Form | null | undefined>
+
+export interface FormRecordOptions<Form> {
+  api: { get?: (id: Id) => Promise<{ data?: Form | null }> }
+  blank: () => Form
+  /** The query key whose value names the record to edit. */
+  idKey?: string
+  /** Loads that record, in place of `api.get`. */
+  load?: (id: string) => Found<Form>
+  /** In place of `idKey`: the page edits what this finds, and creates a record when it finds none. */
+  find?: () => Found<Form>
+  /** Lays the loaded fields over the form's; otherwise the record replaces the form. */
+  overlay?: boolean
+  /** The fields that the route fixes. They also hold over a loaded record and a draft. */
+  seed?: (query: Query) => Partial<Form>
+  /** The page is ready once this has ended. */
+  onLoaded?: (form: Form) => unknown
+}
+
+/** The record that a save page works on: one reactive object for the page's whole life. */
+export function useFormRecord<Form extends object>(options: FormRecordOptions<Form>) {
+  const { api, blank, idKey, load, find, overlay, seed, onLoaded } = options
+  const { query } = usePage()
+  const editedId = idKey && query[idKey]?.trim()
+  const form = reactive({ ...blank(), ...seed?.(query) }) as Form
+  /** The record as the server gave it; null for a new one. */
+  const stored = shallowRef<Form | null>(null)
+
+  function replace(fields: Form) {
+    const next = { ...fields, ...seed?.(query) }
+    for (const name of Object.keys(form)) if (!(name in next)) Reflect.deleteProperty(form, name)
+    Object.assign(form, next)
+  }
+
+  async function fetchRecord() {
+    if (!editedId) return find?.()
+    return load ? load(editedId) : (await api.get?.(editedId))?.data
+  }
+
+  const loading = useRecordLoad(fetchRecord, (record: Form) => {
+    stored.value = cloneData(record)
+    replace(overlay ? { ...form, ...record } : record)
+    return onLoaded?.(form)
+  })
+
+  return { form, stored, replace, isOpenedById: !!editedId, hasLookup: !!(editedId || find), ...loading }
+}

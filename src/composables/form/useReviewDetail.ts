@@ -1,0 +1,117 @@
+import { computed, proxyRefs, ref, shallowRef, type Ref } from 'vue'
+import { FORM_KINDS, formRoute, type FormKind, type FormKindKey } from '@/domain/form/kinds'
+import type { FormRecord, ReviewDecision } from '@/domain/form/record'
+import { toNumber, toText, type Id } from '@/domain/values'
+import { tr } from '@/locales'
+import { bus } from '@/platform/bus'
+import { withLoading } from '@/platform/feedback'
+import { buildRoute, onLoad, onPullDownRefresh, usePage, type Query } from '@/platform/pages'
+import { Toast } from '@/utils/pageApi'
+import { openWebForm } from '@/utils/webForm'
+import { rememberReturnRoute } from './returnRoute'
+import { useRecordLoad, type LoadState } from './useRecordLoad'
+
+export interface ReviewDetailOptions<Item> {
+  /** Gives the form type, the rights, the edit page and the hosted page's folder. */
+  kind: FormKindKey
+  api: {
+    get?: (id: Id) => Promise<{ data?: Item | null }>
+    reviewer?: (record: Item) => Promise<unknown>
+  }
+  /** In place of `api.get` with the query's `id`. */
+  load?: (query: Query) => Promise<Item | null | undefined>
+  onLoaded?: (record: Item) => void
+  /** In place of the kind's save page with the record's id. */
+  editUrl?: (record: Item) => string
+  /** The text of a loading mask over the page while a decision is sent. */
+  decidingText?: () => string
+  /** `updateItem` carries the record itself. */
+  sendsItem?: boolean
+  /** Leaves the page's address as the return route. */
+  remembersRoute?: boolean
+}
+
+export interface ReviewDetail<Item> {
+  readonly kind: FormKindKey
+  readonly formType: number | undefined
+  /** Null until a load has brought one; a failed refresh keeps the one held. */
+  record: Item | null
+  readonly state: LoadState
+  /** The record's status, or that of the decision on its way to the server. */
+  readonly workingStatus: number
+  readonly editUrl: string
+  reload: () => Promise<void>
+  decide: (decision: ReviewDecision) => Promise<void>
+  /** Tells the list that opened the page that the record has changed. */
+  notifyList: () => void
+  openWebForm: (extraQuery?: Query) => Promise<void>
+}
+
+/** A page that shows a filed record and takes the reviewer's decision. `vy-form-detail` draws its frame. */
+export function useReviewDetail<Item extends FormRecord>(
+  options: ReviewDetailOptions<Item>,
+): ReviewDetail<Item> {
+  const { kind, api, load, onLoaded, editUrl, decidingText, sendsItem, remembersRoute } = options
+  const { type: formType, folder, idKey = 'id' }: Omit<FormKind, 'key'> = FORM_KINDS[kind]
+  const { query, url } = usePage()
+  const record: Ref<Item | null> = ref(null)
+  const pendingDecision = shallowRef<ReviewDecision | null>(null)
+
+  async function fetchRecord() {
+    if (load) return load(query)
+    return query.id ? (await api.get?.(query.id))?.data : null
+  }
+
+  const { state, load: reload } = useRecordLoad(fetchRecord, (loaded: Item) => {
+    record.value = loaded
+    onLoaded?.(loaded)
+  })
+
+  function notifyList() {
+    if (record.value?.id == null) return
+    const index = /^\d+$/.test(query.index ?? '') ? Number(query.index) : null
+    bus.emit('updateItem', { index, id: record.value.id, formType, ...(sendsItem && { item: record.value }) })
+  }
+
+  /** The decision enters the record only once the server has taken it, so a refusal leaves no trace. */
+  async function decide(decision: ReviewDecision) {
+    const { reviewer } = api
+    if (!record.value || !reviewer || pendingDecision.value) return
+    const decided = { ...record.value, ...decision }
+    pendingDecision.value = decision
+    try {
+      await (decidingText ? withLoading(decidingText(), () => reviewer(decided)) : reviewer(decided))
+      record.value = decided
+      Toast(tr('操作成功'))
+      notifyList()
+    } catch (error) {
+      console.warn('Sending the decision failed', error)
+    } finally {
+      pendingDecision.value = null
+    }
+  }
+
+  onLoad(() => {
+    if (remembersRoute) rememberReturnRoute({ type: 'redirectTo', url })
+    void reload()
+  })
+  onPullDownRefresh(reload)
+
+  return proxyRefs({
+    kind,
+    formType,
+    record,
+    state,
+    workingStatus: computed(() => toNumber(pendingDecision.value?.status ?? record.value?.status)),
+    editUrl: computed(() => {
+      if (!record.value) return ''
+      return editUrl?.(record.value) ?? buildRoute(formRoute(kind), { [idKey]: toText(record.value.id) })
+    }),
+    reload,
+    decide,
+    notifyList,
+    async openWebForm(extraQuery?: Query) {
+      if (record.value) await openWebForm(folder, toText(record.value.id), extraQuery)
+    },
+  })
+}

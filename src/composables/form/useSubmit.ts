@@ -1,0 +1,53 @@
+import { useBusy } from '@/composables/useBusy'
+import { firstFailure, type Check } from '@/domain/checks'
+import { t } from '@/locales'
+import { withLoading } from '@/platform/feedback'
+import { usePage } from '@/platform/pages'
+import { Toast } from '@/utils/pageApi'
+
+export interface SubmitOptions<Form> {
+  /** Runs before the checks. */
+  prepare?: (form: Form) => void
+  checks?: readonly Check<Form>[] | ((form: Form) => readonly Check<Form>[])
+  /** A last question after the checks. */
+  confirm?: (form: Form) => boolean | Promise<boolean>
+  onFailed?: (error: unknown) => void
+}
+
+interface SubmitSteps {
+  isAllowed: () => boolean
+  send: () => Promise<void>
+  afterSend: () => unknown
+}
+
+/** The way from a tap to the server: rights, checks, one request at a time. */
+export function useSubmit<Form>(form: Form, options: SubmitOptions<Form>, steps: SubmitSteps) {
+  const { prepare, checks = [], confirm, onFailed } = options
+  const page = usePage()
+  const { busy, run } = useBusy()
+
+  function passesChecks() {
+    const failure = firstFailure(typeof checks === 'function' ? checks(form) : checks, form)
+    if (!failure) return true
+    if (failure.anchor) page.scrollToAnchor(failure.anchor)
+    Toast(failure.text)
+    return false
+  }
+
+  async function submit() {
+    if (!steps.isAllowed()) return
+    prepare?.(form)
+    if (!passesChecks() || (confirm && !(await confirm(form)))) return
+    try {
+      await withLoading(t('tip_message.submit'), steps.send)
+    } catch (error) {
+      // The request function has shown why; the input stays for another try.
+      console.warn('Saving the form failed', error)
+      onFailed?.(error)
+      return
+    }
+    await steps.afterSend()
+  }
+
+  return { submitting: busy, submit: () => run(submit) }
+}

@@ -1,0 +1,19 @@
+import { isBlank, isRecord, toText } from '@/domain/values'
+
+type RouteQuery = Record<string, string | undefined>
+
+export const carFromQuery = ({ car_id, car_number }: RouteQuery) =>
+  car_id ? { carId: car_id, carNumber: car_number ?? '' } : {}
+
+/** @public */
+export const orderFromQuery = ({ order_id }: RouteQuery) => (order_id ? { orderId: order_id } : {})
+
+/** @public */
+export const carAndOrderFromQuery = (query: RouteQuery) => ({
+  ...carFromQuery(query),
+  ...orderFromQuery(query),
+})
+
+/** Many drafts are kept by car, and a car serves one order after another. */
+export const namesAnotherOrder = (draft: unknown, { order_id }: RouteQuery): boolean =>
+  !!order_id && isRecord(draft) && !isBlank(draft.orderId) && toText(draft.orderId) !== order_id

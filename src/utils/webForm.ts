@@ -1,0 +1,18 @@
+import { appConfig } from '@/config'
+import { tr } from '@/locales'
+import { buildRoute, type Query } from '@/platform/pages'
+import { openExternal } from '@/platform/system'
+import { getToken } from './auth'
+import { Toast } from './pageApi'
+
+/** Opens a record's hosted page, which makes its PDF, in the system browser. */
+export async function openWebForm(folder: string, id: string, extraQuery?: Query) {
+  const query = { id, token: getToken(), autoDownload: 1, ...extraQuery }
+  try {
+    await openExternal(`${appConfig.webFormBaseUrl}/#${buildRoute(`/pages/form/${folder}/detail`, query)}`)
+  } catch {
+    // The system's error may quote the link, and the link carries the access token.
+    console.warn('打开浏览器失败')
+    Toast(tr('打开浏览器失败'))
+  }
+}
