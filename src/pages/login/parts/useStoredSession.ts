@@ -1,0 +1,30 @@
+import { ref } from 'vue'
+import { onShow, preloadPage } from '@/platform/pages'
+import { useUserStore } from '@/store'
+import { getSessionNumber, getToken, removeAccessToken } from '@/utils/auth'
+import { getDefaultHomePage } from '@/utils/permission'
+import { useGoHome } from './useGoHome'
+
+/** Whenever the page is shown with a token stored: on to the home page if it still holds, else to the form. */
+export function useStoredSession() {
+  const user = useUserStore()
+  const goHome = useGoHome()
+  const checkingToken = ref(!!getToken())
+
+  onShow(async () => {
+    checkingToken.value = !!getToken()
+    if (!checkingToken.value) return
+    const session = getSessionNumber()
+    preloadPage(getDefaultHomePage())
+    try {
+      await user.GetInfo()
+      if (await goHome()) return
+    } catch {
+      // The form says it all: sign in again.
+      if (session === getSessionNumber()) removeAccessToken()
+    }
+    checkingToken.value = false
+  })
+
+  return { checkingToken }
+}
