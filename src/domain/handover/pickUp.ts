@@ -4,7 +4,18 @@ import { buildSubmitPayDetails, getCurrentPayTotalMoney, normalizePayDetails } f
 import { buildOperationRemark, type Correction } from './settlement'
 import type { EquipmentItem, PickUpForm } from './types'
 
-export const blankPickUp = (now: string): PickUpForm => ({
+export const PICK_UP_PHOTO_FIELDS = [
+  'documents',
+  'photo',
+  'vehicleHarmPhoto',
+  'tireChassis',
+  'glassPhoto',
+  'etcCardPhoto',
+  'oilPhoto',
+  'payPhoto',
+] as const
+
+export const blankPickUp = (realPickUpTime: string | null): PickUpForm => ({
   id: null,
   orderId: null,
   carId: null,
@@ -14,7 +25,7 @@ export const blankPickUp = (now: string): PickUpForm => ({
   updateBy: null,
   updateTime: null,
   pickUpTime: null,
-  realPickUpTime: now,
+  realPickUpTime,
   returnTime: null,
   pickUpLocation: null,
   latitude: null,

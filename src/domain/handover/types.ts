@@ -135,11 +135,6 @@ export interface ChangeForm extends HandoverRecord {
   contract: unknown
 }
 
-export interface InvoiceAttachment {
-  orderId: string
-  invoicePhoto: string[]
-}
-
 export interface EtcCardRow {
   etcId: Id
   etcNumber: string
