@@ -8,7 +8,10 @@ const FIRST_PAGE = '/src/pages/login.vue'
 const { output } = (await build({ logLevel: 'error', build: { write: false } })) as Rolldown.RolldownOutput
 const chunks = output.filter((file) => file.type === 'chunk')
 
-const startUp = new Set(chunks.filter((chunk) => chunk.isEntry || chunk.facadeModuleId?.endsWith(FIRST_PAGE)))
+const firstPage = chunks.find(({ moduleIds }) => moduleIds.some((id) => id.endsWith(FIRST_PAGE)))
+if (!firstPage) throw new Error(`The build does not contain ${FIRST_PAGE}`)
+
+const startUp = new Set([firstPage, ...chunks.filter(({ isEntry }) => isEntry)])
 // A set is also walked over what is added to it on the way.
 for (const { imports } of startUp)
   for (const chunk of chunks) if (imports.includes(chunk.fileName)) startUp.add(chunk)
