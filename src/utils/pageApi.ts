@@ -1,4 +1,5 @@
 import { showModal, showToast, type ModalOptions } from '@/platform/feedback'
+import type { MediaSource } from '@/platform/media'
 import {
   navigateTo as openPage,
   redirectTo,
@@ -25,3 +26,19 @@ export async function Modal(
 export function navigateTo(url: string, kind: NavigationKind = 'navigateTo') {
   void { navigateTo: openPage, redirectTo, reLaunch, switchTab }[kind](url)
 }
+
+// Every page needs `Toast` at start-up; the photo code is loaded by the first that wants it.
+const photos = () => import('./upload/pagePhotos')
+
+export const chooseImage = async (count: number, sources: MediaSource[] = ['album', 'camera']) =>
+  (await photos()).chooseImage(count, sources)
+
+/** Resolves the stored file's address; rejects with a text to show. */
+export const uploadImage = async (filePath: string) => (await photos()).uploadImage(filePath)
+
+/** @public */
+export const uploadImagesWithPromiseAll = async (filePaths: string[]) =>
+  (await photos()).uploadImages(filePaths)
+
+export const previewImage = async (urls: unknown, current: number | string = 0) =>
+  (await import('./imageCache')).previewCachedImages(urls, current)

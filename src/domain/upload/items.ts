@@ -9,7 +9,7 @@ export interface UploadItem {
   progress: number
   /** What the tile shows and what is uploaded: the chosen file, then the processed one. */
   previewUrl: string
-  /** The chosen file's own name. */
+  /** The chosen file's own name; empty for a photo that came from the form. */
   fileName: string
   url: string
   key: string
@@ -48,7 +48,7 @@ export function mergeWithParent(items: UploadItem[], entries: ParentEntry[]): Up
       progress: 100,
       // A photo taken here goes on showing its local file.
       previewUrl: earlier && !isWebAddress(earlier.previewUrl) ? earlier.previewUrl : previewUrl,
-      fileName: '',
+      fileName: earlier?.fileName ?? '',
       url,
       key: earlier?.key || objectKeyOf(url) || `external-${place}`,
       isRemote: true,

@@ -1,0 +1,5 @@
+export { uploadAppFile } from './appUpload'
+export { deleteMultipleFile } from './deleteFiles'
+export { multipartUpload } from './keyedUpload'
+export { uploadLocalFile, uploadSignImage } from './localUpload'
+export type { UploadProgressEvent, UploadRequest, UploadResult } from './types'

@@ -1,0 +1,62 @@
+import { getPresignedUrl } from '@/api/fileApi'
+import { toText } from '@/domain/values'
+import { readFile } from '@/platform/files'
+import { putFile, TransferError } from '@/platform/transfer'
+import { isStatusCodeSuccess, payloadOf, progressFrom, register, tryEach, withinTime } from './steps'
+import type { AppUpload, FileFacts, UploadResult } from './types'
+
+const READ_LIMIT = 2500
+const TOTAL_READ_LIMIT = 8000
+const PUT_LIMIT = 25_000
+
+const putFailures = {
+  timeout: 'COS direct upload timeout',
+  aborted: 'COS direct upload aborted',
+  'Network Error': 'COS direct upload failed',
+}
+
+export async function presign({ fileName, dir }: FileFacts) {
+  const { uploadUrl, url, path, configId } = payloadOf(await getPresignedUrl(fileName, dir))
+  if (!uploadUrl || !url || !path || !configId) throw new Error('Presigned upload info missing')
+  return { uploadUrl: toText(uploadUrl), url: toText(url), path: toText(path), configId }
+}
+
+export async function putObject(upload: Parameters<typeof putFile>[0]) {
+  const { status } = await putFile(upload).catch((cause: unknown) => {
+    throw cause instanceof TransferError ? new Error(putFailures[cause.reason], { cause }) : cause
+  })
+  if (!isStatusCodeSuccess(status)) throw new Error(`COS direct upload failed: ${status || 'unknown'}`)
+}
+
+export async function registerPresigned(
+  file: FileFacts,
+  presigned: Awaited<ReturnType<typeof presign>>,
+): Promise<UploadResult> {
+  const recordId = await register(file, presigned)
+  return { key: presigned.path, url: presigned.url, host: '', response: { recordId, presigned } }
+}
+
+/** A PUT of the file's bytes to an address that the server has signed, then the registration. */
+export async function uploadPresigned(upload: AppUpload): Promise<UploadResult> {
+  const { paths, size, contentType, report } = upload
+  const presigned = await presign(upload)
+  report(8, 0, size)
+
+  const reading = tryEach(paths, (path) => withinTime(READ_LIMIT, 'Read local file timeout', readFile(path)))
+  const body = await withinTime(TOTAL_READ_LIMIT, 'Read local file total timeout', reading)
+  report(20, body.size, body.size)
+
+  // A phone's own limit only watches for silence, and it cannot call a transfer off.
+  let isSending = true
+  const passOn = progressFrom(25, upload)
+  const sending = putObject({
+    url: presigned.uploadUrl,
+    body,
+    contentType,
+    timeout: PUT_LIMIT,
+    onProgress: (progress) => isSending && passOn(progress),
+  })
+  await withinTime(PUT_LIMIT, putFailures.timeout, sending).finally(() => (isSending = false))
+  report(100, body.size, body.size)
+  return registerPresigned({ ...upload, size: size || body.size }, presigned)
+}

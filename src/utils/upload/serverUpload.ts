@@ -1,0 +1,36 @@
+import { appConfig } from '@/config'
+import { isRecord } from '@/domain/values'
+import { tr } from '@/locales'
+import { parseBody } from '@/platform/http'
+import { uploadFile } from '@/platform/transfer'
+import { getSessionHeaders } from '@/utils/auth'
+import { bodyCode, isSuccessCode } from '@/utils/request'
+import { progressFrom, tryEach } from './steps'
+import type { AppUpload, UploadResult } from './types'
+
+type FilePart = Pick<Parameters<typeof uploadFile>[0], 'file' | 'fileName' | 'timeout' | 'onProgress'>
+
+/** Goes past the request function: no toast, and an expired session is not renewed. */
+export async function postToServer(directory: string, part: FilePart): Promise<UploadResult> {
+  const { status, text } = await uploadFile({
+    ...part,
+    url: `${appConfig.baseUrl}/infra/file/upload`,
+    headers: getSessionHeaders(),
+    fields: { directory },
+  })
+  const parsed = parseBody(text)
+  const body = isRecord(parsed) ? parsed : { code: status, msg: text }
+  if (!isSuccessCode(bodyCode(body, status))) throw body
+  if (typeof body.data !== 'string' || !body.data) throw new Error(tr('上传接口未返回图片地址'))
+  return { key: body.data, url: body.data, host: '', response: body }
+}
+
+/** The server takes the file and stores it itself. */
+export function uploadThroughServer(upload: AppUpload): Promise<UploadResult> {
+  return tryEach(upload.paths, async (file) => {
+    upload.report(15)
+    const result = await postToServer(upload.dir, { file, onProgress: progressFrom(15, upload) })
+    upload.report(100)
+    return result
+  })
+}

@@ -1,0 +1,52 @@
+import { createFile } from '@/api/fileApi'
+import { isRecord } from '@/domain/values'
+import type { TransferProgress } from '@/platform/transfer'
+import type { ApiResponse } from '@/utils/request'
+import type { AppUpload, FileFacts } from './types'
+
+/** The `data` of a reply, or the reply itself when that is empty. */
+export const payloadOf = (reply: ApiResponse): Record<string, unknown> =>
+  isRecord(reply.data) ? reply.data : { ...reply }
+
+export const isStatusCodeSuccess = (status: unknown) => Number(status) >= 200 && Number(status) <= 299
+
+/** Tells the server of an object that went straight to the store; resolves the new record's id. */
+export async function register(file: FileFacts, object: { configId: unknown; path: string; url: string }) {
+  const { configId, path, url } = object
+  const reply = await createFile({
+    configId,
+    path,
+    name: file.fileName,
+    url,
+    type: file.contentType,
+    size: file.size,
+  })
+  return reply.data || reply
+}
+
+/** The first attempt that succeeds; rejects with the last failure. */
+export async function tryEach<Result>(paths: string[], attempt: (path: string) => Promise<Result>) {
+  let lastError: unknown
+  for (const path of paths) {
+    try {
+      return await attempt(path)
+    } catch (error) {
+      lastError = error
+    }
+  }
+  throw lastError
+}
+
+/** Stops waiting after `ms`; the work itself goes on and its outcome is ignored. */
+export function withinTime<Result>(ms: number, message: string, work: Promise<Result>): Promise<Result> {
+  return new Promise((resolve, reject) => {
+    const timer = setTimeout(() => reject(new Error(message)), ms)
+    work.then(resolve, reject).finally(() => clearTimeout(timer))
+  })
+}
+
+/** Passes a transfer's progress on, from `floor` up to 99: the last percent is the server's answer. */
+export const progressFrom =
+  (floor: number, { report }: AppUpload) =>
+  ({ percent, loaded, total }: TransferProgress) =>
+    report(Math.min(99, Math.max(floor, percent)), loaded, total)

@@ -1,0 +1,38 @@
+import { formatDate } from '@/domain/dates'
+import { isHeic } from '@/domain/objectStore'
+import { readFile, toDataUrl, writeTempFile } from '@/platform/files'
+import { compressImage, compressImageToSize } from '@/platform/media'
+import { isAppRuntime } from '@/platform/runtime'
+import { logFailure } from './log'
+import { drawWatermarkForApp, type StampOptions } from './stamp'
+
+export type PhotoOptions = Omit<StampOptions, 'timeText'> & { isWater: boolean }
+
+const JPEG_QUALITY = 96
+
+const stampOptions = (options: PhotoOptions) => ({ ...options, timeText: formatDate(new Date(), true) })
+
+async function prepareAppImage(path: string, options: PhotoOptions): Promise<string> {
+  if (options.isWater) return (await drawWatermarkForApp(path, stampOptions(options))).path
+  if (options.source !== 'camera' && !isHeic(path)) return path
+  return compressImage(path, JPEG_QUALITY).catch((error: unknown) => {
+    logFailure('prepare-app-image:compress:error', error)
+    return path
+  })
+}
+
+async function prepareH5Image(path: string, options: PhotoOptions): Promise<string> {
+  if (!options.isWater) return path
+  const [{ imageAddWater }, { imageAddWaterBak }] = await Promise.all([import('./tiled'), import('./bands')])
+  const { nickname, source, timeText, isTranWater, isCompress } = stampOptions(options)
+  const sourceNumber = source === 'camera' ? 1 : 2
+  const picture = isTranWater
+    ? await imageAddWater(await toDataUrl(await readFile(path)), nickname, sourceNumber, timeText)
+    : path
+  const stamped = await imageAddWaterBak(picture, nickname, sourceNumber, timeText)
+  const image = await compressImageToSize(stamped, { kilobytes: isCompress ? 300 : 700, scale: 0.5 })
+  return writeTempFile(image, 'stamped.jpg')
+}
+
+/** Resolves the file to upload for a chosen photo: a new one, or the chosen one when it needs no work. */
+export const preparePhoto = isAppRuntime ? prepareAppImage : prepareH5Image
