@@ -1,0 +1,82 @@
+import type { Ref } from 'vue'
+import { photoExtension, type UploadItem } from '@/domain/upload/items'
+import { tr } from '@/locales'
+import { baseName } from '@/platform/files'
+import { chooseImages, isCancelled, type ChosenFile, type MediaSource } from '@/platform/media'
+import { useUserStore } from '@/store'
+import { createLocalId } from '@/utils/common'
+import { Toast } from '@/utils/pageApi'
+import { logFailure, logStage } from '@/utils/watermark/log'
+import { preparePhoto } from '@/utils/watermark/preparePhoto'
+import { discardPhotoFile } from '@/utils/watermark/stamp'
+
+export interface PhotoSettings {
+  /** The word for the folder in the object store. */
+  formType: string
+  limit: number
+  isWater: boolean
+  /** The watermark also covers the picture itself, as identity documents need. */
+  isTranWater: boolean
+  isCompress: boolean
+}
+
+const MAX_PER_CHOICE = 9
+
+/** Adds chosen photos as tiles and prepares them in order, calling `onReady` after each. */
+export function usePhotoChoice(items: Ref<UploadItem[]>, settings: PhotoSettings, onReady: () => void) {
+  const user = useUserStore()
+
+  function toItem({ path, name }: ChosenFile): UploadItem {
+    const id = createLocalId('upload')
+    const fileName = baseName(name || path)
+    return {
+      id,
+      status: 'processing',
+      progress: 0,
+      previewUrl: path,
+      fileName,
+      url: '',
+      key: `images/${settings.formType}/${user.name}-${id}${photoExtension(fileName)}`,
+      isRemote: false,
+      errorMessage: '',
+    }
+  }
+
+  async function prepare(item: UploadItem, source: MediaSource) {
+    const { isWater, isTranWater, isCompress } = settings
+    try {
+      const options = { source, nickname: user.nick, isWater, isTranWater, isCompress }
+      const path = await preparePhoto(item.previewUrl, options)
+      if (!items.value.includes(item)) return discardPhotoFile(path)
+      logStage('prepare-app-image:watermark:success', { path })
+      Object.assign(item, { previewUrl: path, status: 'waiting' })
+      onReady()
+    } catch (error) {
+      logFailure('prepare-app-image:error', error)
+      // What the decoder says of a broken picture would mean nothing to the user.
+      const message = error instanceof Error && !(error instanceof DOMException) && error.message
+      Object.assign(item, { status: 'error', errorMessage: message || tr('图片处理失败') })
+    }
+  }
+
+  function onChooserFailure(error: unknown): ChosenFile[] {
+    if (!isCancelled(error)) {
+      logFailure('choose-image:error', error)
+      Toast(tr('选择图片失败'))
+    }
+    return []
+  }
+
+  return async function chooseImage(source: MediaSource) {
+    const room = settings.limit - items.value.length
+    if (room <= 0) return Toast(tr('图片最多上传') + settings.limit + tr('张'))
+    logStage('choose-image:start', { source, room })
+    const files = await chooseImages(source, Math.min(room, MAX_PER_CHOICE)).catch(onChooserFailure)
+
+    const start = items.value.length
+    items.value.push(...files.map(toItem))
+    for (const item of items.value.slice(start)) {
+      if (items.value.includes(item)) await prepare(item, source)
+    }
+  }
+}

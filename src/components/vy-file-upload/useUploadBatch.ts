@@ -1,0 +1,81 @@
+import { ref, type Ref } from 'vue'
+import { isWebAddress } from '@/domain/objectStore'
+import { photoFolder, type UploadItem } from '@/domain/upload/items'
+import { LAST_SHOWN_PERCENT } from '@/domain/upload/summary'
+import { tr } from '@/locales'
+import { isAppRuntime } from '@/platform/runtime'
+import { Toast } from '@/utils/pageApi'
+import { multipartUpload, uploadAppFile } from '@/utils/upload'
+import { logFailure, logStage } from '@/utils/watermark/log'
+
+interface BatchOptions {
+  items: Ref<UploadItem[]>
+  formType: () => string
+  onUploaded: (item: UploadItem) => void
+}
+
+const messageOf = (error: unknown) => (error instanceof Error ? error.message : '')
+
+/** Sends the waiting photos, one at a time. A failed one waits for the user. */
+export function useUploadBatch({ items, formType, onUploaded }: BatchOptions) {
+  const isBatchUploading = ref(false)
+  const waitingItems = () => items.value.filter((item) => item.status === 'waiting')
+
+  function fail(error: unknown, item: UploadItem) {
+    logFailure('app-direct-item:error', error)
+    item.status = 'error'
+    item.errorMessage = messageOf(error) || tr('上传失败')
+  }
+
+  async function uploadItem(item: UploadItem) {
+    Object.assign(item, { status: 'uploading', progress: 1 })
+    if (!item.previewUrl || isWebAddress(item.previewUrl)) throw new Error(tr('本地图片路径无效'))
+    const { url, key } = await uploadAppFile({
+      filePath: item.previewUrl,
+      bizType: 'vy-file-upload',
+      dir: photoFolder(formType()),
+      fileName: item.fileName,
+      onProgress: ({ percent }) =>
+        (item.progress = Math.max(item.progress, Math.min(percent, LAST_SHOWN_PERCENT))),
+    })
+    if (!url) throw new Error(tr('上传接口未返回图片地址'))
+    Object.assign(item, { status: 'success', progress: 100, isRemote: true, url, key: key || item.key })
+    logStage('app-direct-item:success', { key: item.key, url })
+    onUploaded(item)
+  }
+
+  async function startBatchUploadForApp(batch: UploadItem[]) {
+    for (const item of batch) {
+      if (items.value.includes(item)) await uploadItem(item).catch((error: unknown) => fail(error, item))
+    }
+  }
+
+  async function runBatch(batch: UploadItem[]) {
+    if (isAppRuntime) await startBatchUploadForApp(batch)
+    else await multipartUpload({ files: batch, onSuccess: (_, item) => onUploaded(item), onError: fail })
+    if (batch.every((item) => item.status === 'error')) Toast(tr('图片上传失败'))
+  }
+
+  async function startBatchUpload() {
+    if (isBatchUploading.value) return logStage('start-batch:skip-busy')
+    isBatchUploading.value = true
+    try {
+      // Photos that become ready during one batch make the next.
+      for (let batch = waitingItems(); batch.length > 0; batch = waitingItems()) await runBatch(batch)
+    } catch (error) {
+      logFailure('start-batch:error', error)
+      Toast(messageOf(error) ? tr('图片上传失败: ') + messageOf(error) : tr('图片上传失败'))
+    } finally {
+      isBatchUploading.value = false
+    }
+  }
+
+  function retryUpload(failed: UploadItem[]) {
+    for (const item of failed) Object.assign(item, { status: 'waiting', progress: 0, errorMessage: '' })
+    return startBatchUpload()
+  }
+
+  const retryFailedUploads = () => retryUpload(items.value.filter((item) => item.status === 'error'))
+
+  return { isBatchUploading, startBatchUpload, retryUpload, retryFailedUploads }
+}

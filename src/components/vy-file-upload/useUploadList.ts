@@ -1,0 +1,26 @@
+import { computed, onUnmounted, ref, watch } from 'vue'
+import { mergeWithParent, parentEntriesOf, type UploadItem } from '@/domain/upload/items'
+import { discardPhotoFile } from '@/utils/watermark/stamp'
+
+/** The tiles: in step with the form's field, and owning the local files that they show. */
+export function useUploadList(fileList: () => unknown) {
+  const items = ref<UploadItem[]>([])
+
+  const entries = computed(() => parentEntriesOf(fileList()))
+  watch(
+    () => JSON.stringify(entries.value),
+    () => (items.value = mergeWithParent(items.value, entries.value)),
+    { immediate: true },
+  )
+
+  // A local path that the form handed in is not ours to remove.
+  const ownFiles = () => items.value.filter((item) => item.fileName).map((item) => item.previewUrl)
+  watch(ownFiles, (paths, before) => before.filter((path) => !paths.includes(path)).forEach(discardPhotoFile))
+
+  onUnmounted(() => {
+    ownFiles().forEach(discardPhotoFile)
+    items.value = []
+  })
+
+  return items
+}
