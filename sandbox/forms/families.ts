@@ -16,7 +16,7 @@ export const inspections = defineFamily({ name: 'inspection', formType: 5 })
 
 export const accidents = defineFamily({ name: 'order-accident', formType: 6 })
 
-export const parkings = defineFamily({ name: 'parking', formType: 7 })
+export { parkings } from './parking.ts'
 
 export const fines = defineFamily({ name: 'order-fine', formType: 8 })
 

@@ -1,0 +1,106 @@
+import { flushPromises, type VueWrapper } from '@vue/test-utils'
+import { expect, test, vi } from 'vitest'
+import { h, type Component } from 'vue'
+import { grant, openTestPage, toastText } from '@/composables/form/testPage'
+import { onUpdateItem } from '@/composables/form/updateItem'
+import { useReviewDetail } from '@/composables/form/useReviewDetail'
+import type { FormRecord, ReviewDecision } from '@/domain/form/record'
+import { bus } from '@/platform/bus'
+import * as system from '@/platform/system'
+import { setToken } from '@/utils/auth'
+import VyFormDetail from './vy-form-detail.vue'
+
+const rejection: ReviewDecision = {
+  status: 3,
+  checkRemark: 'blurred',
+  reviewerUserId: 4,
+  reviewerNickName: 'Ken',
+}
+
+async function open(load: () => Promise<FormRecord | null>, query = 'id=9&index=0') {
+  const reviewer = vi.fn(async (_: FormRecord) => {})
+  const emit = vi.spyOn(bus, 'emit')
+  const { exposed, wrapper } = await openTestPage(
+    `/pages/form/parking/detail?${query}`,
+    () => useReviewDetail({ kind: 'parking', api: { reviewer }, load }),
+    (detail) => h(VyFormDetail as Component, { detail, notes: false }, () => 'content'),
+  )
+  return { detail: exposed, wrapper, reviewer, emit }
+}
+
+const buttons = (wrapper: VueWrapper) =>
+  wrapper.findAll('.vy-bottom-bar button').map((button) => button.text())
+
+test.each([
+  ['fails', () => Promise.reject(new Error('timeout')), '加载失败重试'],
+  ['finds nothing', async () => null, '暂无数据'],
+])('offers no review and no PDF when the load %s', async (_, load, text) => {
+  expect((await open(load)).wrapper.text().replace(/\s/g, '')).toBe(text)
+})
+
+test.each([
+  [0, 'list', ['不通过', '通过']],
+  [4, 'edit', ['不通过', '通过', '修改']],
+  [1, 'edit', ['修改']],
+  [3, 'reviewer', ['修改']],
+  [2, 'edit', []],
+  [2, 'force', ['强制修改']],
+  [5, 'reviewer', []],
+  [9, 'force', []],
+])('at status %i the %s right sees %j', async (status, right, expected) => {
+  grant(`form:parking:${right}`)
+  expect(buttons((await open(async () => ({ id: 9, status }))).wrapper)).toEqual(expected)
+})
+
+test('refuses a decision at the tap without the review right', async () => {
+  grant('form:parking:list')
+  const { wrapper } = await open(async () => ({ id: 9, status: 0 }))
+  await wrapper.get('.vy-bottom-bar button').trigger('click')
+  expect(toastText()).toBe('暂无权限')
+})
+
+test('a refused decision leaves no trace; an accepted one reaches the header and the list', async () => {
+  const record = { id: 9, status: 0, checkRemark: '', reviewerUserId: null, reviewerNickName: null }
+  const { detail, wrapper, reviewer, emit } = await open(async () => ({ ...record }))
+  reviewer.mockRejectedValueOnce(new Error('refused'))
+  await detail.decide(rejection)
+  await flushPromises()
+  expect(detail.record).toEqual(record)
+  expect(buttons(wrapper)).toContain('通过')
+  expect(emit).not.toHaveBeenCalled()
+
+  await detail.decide(rejection)
+  await flushPromises()
+  expect(reviewer).toHaveBeenLastCalledWith({ id: 9, ...rejection })
+  expect(wrapper.text()).toMatch(/审核不通过.*审批人：Ken.*blurred/s)
+  expect(emit.mock.calls).toEqual([['updateItem', { index: 0, id: 9, formType: 7 }]])
+})
+
+test.each([
+  ['id=9&index=0', { byId: 9, formType: 7 }, 1],
+  ['id=9&index=0', { id: 9 }, 1],
+  ['id=9&index=0', { id: 9, byId: 8, formType: 7 }, 0],
+  ['id=9&index=0', { byId: 9, formType: 8 }, 0],
+  ['id=9&index=1', { byId: 9, formType: 7 }, 0],
+  ['id=9&index=', { byId: 9, formType: 7 }, 0],
+  ['id=9', { byId: 9, formType: 7 }, 0],
+])('opened with %s, a list whose first row is %j acts %i time(s)', async (query, row, times) => {
+  const act = vi.fn()
+  await openTestPage('/pages/form/record/check', () => onUpdateItem(() => [row], act))
+  await (await open(async () => ({ id: 9, status: 0 }), query)).detail.decide(rejection)
+  expect(act).toHaveBeenCalledTimes(times)
+})
+
+test('the hosted page gets the token encoded, and the log never does', async () => {
+  setToken('se&cret')
+  const openExternal = vi
+    .spyOn(system, 'openExternal')
+    .mockImplementation((url) => Promise.reject(new Error(url)))
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {})
+  await (await open(async () => ({ id: 9 }))).detail.openWebForm({ lang: '2' })
+  expect(openExternal.mock.lastCall?.[0]).toMatch(
+    /\/#\/pages\/form\/parking\/detail\?id=9&token=se%26cret&autoDownload=1&lang=2$/,
+  )
+  expect(toastText()).toBe('打开浏览器失败')
+  expect(String(warn.mock.calls)).not.toContain('cret')
+})

@@ -1,0 +1,46 @@
+import { flushPromises } from '@vue/test-utils'
+import { expect, test, vi } from 'vitest'
+import { h } from 'vue'
+import { openTestPage, toastText } from '@/composables/form/testPage'
+import * as device from '@/platform/location'
+import VyMapNavigator from './vy-map-navigator.vue'
+
+async function open(props: { address: string; latitude?: number; longitude?: number }) {
+  const locate = vi.spyOn(device, 'getLocation').mockRejectedValue(new Error('denied'))
+  const openMap = vi.spyOn(device, 'openLocation').mockResolvedValue()
+  const onGetMap = vi.fn()
+  const { wrapper } = await openTestPage(
+    '/pages/form/parking/save',
+    () => {},
+    () => h(VyMapNavigator, { ...props, 'onGet-map': onGetMap }),
+  )
+  async function tap(text: string) {
+    await wrapper
+      .findAll('button')
+      .find((button) => button.text() === text)
+      ?.trigger('click')
+    await flushPromises()
+  }
+  return { wrapper, tap, locate, openMap, onGetMap }
+}
+
+test('does not open the map at 0, 0 for an address without coordinates', async () => {
+  const { tap, openMap } = await open({ address: 'Narita' })
+  await tap('地图中查看')
+  expect([toastText(), openMap.mock.calls]).toEqual(['位置信息不完整', []])
+})
+
+test('keeps a stored place until it is cleared, also when a new fix fails', async () => {
+  const place = { address: 'Narita', latitude: 35.77, longitude: 140.39 }
+  const { wrapper, tap, locate, openMap, onGetMap } = await open(place)
+  expect(locate).not.toHaveBeenCalled()
+  await tap('地图中查看')
+  expect(openMap).toHaveBeenCalledWith({ ...place, name: 'Narita', scale: 18 })
+  await tap('重新定位')
+  expect([toastText(), wrapper.text()]).toEqual(['获取定位失败，请检查定位权限', '必填项，点击获取位置信息'])
+  expect(onGetMap).not.toHaveBeenCalled()
+
+  const cleared = await open(place)
+  await cleared.tap('清除')
+  expect(cleared.onGetMap).toHaveBeenCalledWith({ address: null, latitude: null, longitude: null })
+})

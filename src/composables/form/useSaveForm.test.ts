@@ -1,0 +1,153 @@
+import { describe, expect, test, vi } from 'vitest'
+import type { FormRecord } from '@/domain/form/record'
+import { carAndOrderFromQuery } from '@/domain/form/seed'
+import { cache } from '@/utils/cache'
+import { grant, openTestPage, toastText } from './testPage'
+import { useSaveForm, type SaveFormOptions } from './useSaveForm'
+
+interface Ticket extends FormRecord {
+  operUserId?: number | null
+  photos?: string[]
+}
+
+const blank = (): Ticket => ({ carId: null, orderId: null, remark: null, nickName: null, operUserId: null })
+
+async function open(query: string, options: Partial<SaveFormOptions<Ticket>> = {}) {
+  const api = {
+    add: vi.fn(async (_: Ticket) => {}),
+    update: vi.fn(async (_: Ticket) => {}),
+    get: async () => ({ data: { id: 9, status: 3, carId: 1, extra: 'kept' } }),
+  }
+  const onSaved = vi.fn()
+  const { exposed, page } = await openTestPage(`/pages/form/fine/save?${query}`, () =>
+    useSaveForm<Ticket>({
+      api,
+      blank,
+      onSaved,
+      idKey: 'fine_id',
+      seed: carAndOrderFromQuery,
+      draft: { key: (form) => `fine-${form.carId}` },
+      ...options,
+    }),
+  )
+  return { ...exposed, page, api, onSaved }
+}
+
+describe('editing', () => {
+  test.each([
+    ['fails', () => Promise.reject(new Error('timeout'))],
+    ['finds nothing', async () => null],
+    ['has not answered', () => new Promise<null>(() => {})],
+  ])('sends nothing when the load %s', async (_, load) => {
+    const { submit, api, state } = await open('fine_id=9', { load })
+    await submit()
+    expect(state.value).not.toBe('ready')
+    expect([api.add.mock.calls, api.update.mock.calls]).toEqual([[], []])
+  })
+
+  test('sends the whole record, and a rejected one as 4 also at the second try', async () => {
+    const { form, submit, api, onSaved, page } = await open('fine_id=9')
+    api.update.mockRejectedValueOnce(new Error('timeout'))
+    form.remark = 'mended'
+    await submit()
+    expect(onSaved).not.toHaveBeenCalled()
+    await submit()
+    const sent = { id: 9, status: 4, carId: 1, extra: 'kept', remark: 'mended' }
+    expect(api.update.mock.calls).toEqual([[sent], [sent]])
+    page.setVisible(false)
+    expect(cache.get('fine-1')).toBeNull()
+  })
+
+  test('`find` edits over the draft what it finds, creates when there is nothing, and saves nothing when it fails', async () => {
+    const options = { idKey: undefined, overlay: true }
+    cache.set('fine-1', { remark: 'typed' })
+    const found = await open('car_id=1', { ...options, find: async () => ({ id: 5 }) })
+    await found.submit()
+    expect(found.api.update).toHaveBeenCalledWith(expect.objectContaining({ id: 5, remark: 'typed' }))
+
+    const missing = await open('car_id=1', { ...options, find: async () => null })
+    await missing.submit()
+    expect(missing.api.add).toHaveBeenCalledOnce()
+
+    const failed = await open('car_id=1', { ...options, find: () => Promise.reject(new Error('timeout')) })
+    await failed.submit()
+    expect(failed.api.add).not.toHaveBeenCalled()
+  })
+})
+
+describe('adding', () => {
+  test('creates once, whether the second tap comes during the save or after it', async () => {
+    const { submit, api } = await open('')
+    await Promise.all([submit(), submit()])
+    await submit()
+    expect(api.add).toHaveBeenCalledOnce()
+  })
+
+  test('needs the add right, even when a stray id got the page past the guard', async () => {
+    grant('form:fine:edit')
+    const { submit, api, state } = await open('id=9')
+    await submit()
+    expect([state.value, toastText()]).toEqual(['refused', '暂无页面访问权限'])
+    expect(api.add).not.toHaveBeenCalled()
+  })
+
+  test('stops at the first failed check, and keeps the payload out of the form', async () => {
+    const { form, submit, api, page } = await open('', {
+      checks: [
+        { fails: ({ carId }) => !carId, text: () => 'no car', anchor: 'car' },
+        { fails: ({ carId }) => !carId, text: () => 'later' },
+      ],
+      payload: (ticket) => ({ ...ticket, remark: 'built' }),
+    })
+    const scroll = vi.spyOn(page, 'scrollToAnchor')
+    await submit()
+    expect([toastText(), scroll.mock.calls, api.add.mock.calls]).toEqual(['no car', [['car']], []])
+    form.carId = 1
+    await submit()
+    expect([api.add.mock.lastCall?.[0].remark, form.remark]).toEqual(['built', null])
+  })
+})
+
+describe('the draft', () => {
+  test('comes back once, so what arrives while the page is hidden stays', async () => {
+    cache.set('fine-1', { remark: 'typed', nickName: 'Aya', operUserId: 5 })
+    const { form, page } = await open('car_id=1')
+    expect(form).toMatchObject({ remark: 'typed', nickName: 'Ken', operUserId: 4 })
+    page.setVisible(false)
+    form.photos = ['a.jpg']
+    page.setVisible(true)
+    expect(form.photos).toEqual(['a.jpg'])
+  })
+
+  test.each(['onHide', 'onUnload', 'pagehide'] as const)('is written at %s', async (moment) => {
+    const { form, page } = await open('car_id=1')
+    form.remark = 'typed'
+    if (moment === 'pagehide') window.dispatchEvent(new Event(moment))
+    else await page.emit(moment)
+    expect(cache.get('fine-1')).toMatchObject({ remark: 'typed' })
+  })
+
+  test("of another order is not applied, and outlives a mere look at this order's form", async () => {
+    cache.set('fine-1', { orderId: 'B', remark: 'for B' })
+    const { form, page } = await open('car_id=1&order_id=A')
+    expect(form).toMatchObject({ orderId: 'A', remark: null })
+    page.setVisible(false)
+    expect(cache.get('fine-1')).toMatchObject({ remark: 'for B' })
+  })
+
+  test("without an order takes the route's", async () => {
+    cache.set('fine-1', { orderId: null, remark: 'typed' })
+    expect((await open('car_id=1&order_id=A')).form).toMatchObject({ orderId: 'A', remark: 'typed' })
+  })
+
+  test('goes from every key it lived under once the record is added', async () => {
+    cache.set('fine-null', { remark: 'typed' })
+    const { form, submit, draft, page } = await open('')
+    form.carId = 1
+    draft.save()
+    form.carId = 2
+    await submit()
+    page.setVisible(false)
+    expect(['fine-null', 'fine-1', 'fine-2'].map(cache.get)).toEqual([null, null, null])
+  })
+})

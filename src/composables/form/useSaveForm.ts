@@ -1,0 +1,119 @@
+import { computed, provide, ref } from 'vue'
+import { statusAfterEdit } from '@/domain/form/record'
+import { buildRoute, navigateTo, onLoad, usePage } from '@/platform/pages'
+import { useUserStore } from '@/store'
+import { canAccessPage, guardCurrentRoute, guardPage } from '@/utils/permission'
+import { deleteMultipleFile } from '@/utils/upload'
+import { rememberReturnRoute, type ReturnRoute } from './returnRoute'
+import { saveFormKey, type SaveFormState } from './saveFormContext'
+import { useDraft, type DraftOptions } from './useDraft'
+import { useFormRecord, type FormRecordOptions } from './useFormRecord'
+import { useSubmit, type SubmitOptions } from './useSubmit'
+
+const SUCCESS_PAGE = '/pages/form/success'
+
+export interface SaveFormOptions<Form> extends FormRecordOptions<Form>, SubmitOptions<Form> {
+  /** Without `update`, a loaded record is filed as a new one. */
+  api: FormRecordOptions<Form>['api'] & {
+    add: (record: Form) => Promise<unknown>
+    update?: (record: Form) => Promise<unknown>
+  }
+  draft?: DraftOptions<Form>
+  /** What is sent, when that is not the form as it stands. It is never written back. */
+  payload?: (form: Form) => Form
+  /** The status an edit is sent with. */
+  editStatus?: (loadedStatus: number | null | undefined, form: Form) => number | null | undefined
+  returnRoute?: ReturnRoute
+  /** Takes the place of opening the success page. */
+  onSaved?: () => unknown
+}
+
+/** A page that files a new record or edits a stored one. `vy-save-form` draws its frame. */
+export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>) {
+  const { api, payload, editStatus = statusAfterEdit, returnRoute, onSaved = openSuccessPage } = options
+  const page = usePage()
+  const user = useUserStore()
+  const record = useFormRecord(options)
+  const { form, stored } = record
+  const draft = useDraft(form, options.draft)
+  const removedPhotos: { Key: string }[] = []
+  const isFiled = ref(false)
+  const isEdit = computed(() => record.isOpenedById || stored.value !== null)
+  const creates = () => !isEdit.value || !api.update
+  // A stray `id` in the query lets the route pass under the edit right; the bare path asks for the add right.
+  const isRefused = creates() && !canAccessPage(page.path)
+
+  const state = computed<SaveFormState>(() => {
+    if (isRefused) return 'refused'
+    if (!record.hasLookup) return 'ready'
+    if (record.state.value !== 'empty') return record.state.value
+    return record.isOpenedById ? 'failed' : 'ready'
+  })
+
+  function restoreDraft() {
+    const saved = draft.restore()
+    if (!saved) return
+    // Phones are shared: whoever sends the form is its filler.
+    const filler = {
+      ...('nickName' in form && { nickName: user.nick }),
+      ...('operUserId' in form && { operUserId: user.userId }),
+    }
+    record.replace({ ...saved, ...filler })
+    options.draft?.onRestored?.(form)
+  }
+
+  async function reload() {
+    if (record.hasLookup) await record.load()
+    if (stored.value && !options.draft?.whileEditing) draft.stop()
+  }
+
+  function isAllowed() {
+    if (isFiled.value || !guardCurrentRoute()) return false
+    return (!creates() || guardPage(page.path)) && state.value === 'ready'
+  }
+
+  async function send() {
+    const body = payload?.(form) ?? form
+    if (stored.value && api.update) {
+      const { status }: { status?: number | null } = stored.value
+      await api.update({ ...body, status: editStatus(status, form) })
+      if (removedPhotos.length > 0) await deleteMultipleFile({ key: removedPhotos.splice(0) })
+    } else {
+      await api.add({ ...body })
+      isFiled.value = true
+      draft.discard()
+    }
+    if (returnRoute) rememberReturnRoute(returnRoute)
+  }
+
+  function openSuccessPage() {
+    return navigateTo(buildRoute(SUCCESS_PAGE, isEdit.value ? { type: 'edit' } : {}))
+  }
+
+  function onPhotosChanged(removedKey?: string) {
+    if (removedKey && isEdit.value) removedPhotos.push({ Key: removedKey })
+    draft.save()
+  }
+
+  const { submitting, submit } = useSubmit(form, options, { isAllowed, send, afterSend: onSaved })
+
+  // Only here: a restore at a later show would drop what arrived while the camera was open.
+  onLoad(() => {
+    if (!record.isOpenedById && !isRefused) restoreDraft()
+    void reload()
+  })
+
+  provide(saveFormKey, { state, isEdit, isFiled, submitting, submit, reload, onPhotosChanged })
+
+  return {
+    form,
+    stored,
+    state,
+    isEdit,
+    isCarFixed: !!page.query.car_id,
+    submitting,
+    submit,
+    reload,
+    draft: { save: draft.save, discard: draft.discard },
+  }
+}

@@ -1,0 +1,60 @@
+import type { Check } from '@/domain/checks'
+import { isBlank } from '@/domain/values'
+import { t, tr } from '@/locales'
+import type { FormRecord } from '@/domain/form/record'
+
+/** 1 met, 0 not met, null unanswered. */
+type Answer = 0 | 1 | null
+
+export interface ParkingForm extends FormRecord {
+  carWaiClear: Answer
+  carNeiClear: Answer
+  carIsFullOil: Answer
+  clearPhoto: string[]
+  parkingPhoto: string[]
+  parkingAddress: string | null
+  latitude: number | null
+  longitude: number | null
+  location: null
+}
+
+export const blankParking = (): ParkingForm => ({
+  id: null,
+  carId: null,
+  carNumber: null,
+  carWaiClear: null,
+  carNeiClear: null,
+  carIsFullOil: null,
+  remark: null,
+  latitude: null,
+  longitude: null,
+  parkingAddress: null,
+  location: null,
+  clearPhoto: [],
+  parkingPhoto: [],
+})
+
+export const carStatusItems = [
+  { field: 'carWaiClear', label: () => tr('外清扫(外拭き)') },
+  { field: 'carNeiClear', label: () => tr('内清扫(インナークリーニング)') },
+  { field: 'carIsFullOil', label: () => tr('是否满油(油がたっぷり入っているかどうか)') },
+] as const
+
+export const parkingChecks: Check<ParkingForm>[] = [
+  { fails: (form) => !form.carId, text: () => t('car_condition.toast_car_number'), anchor: 'car' },
+  {
+    fails: (form) => carStatusItems.some(({ field }) => isBlank(form[field])),
+    text: () => t('parking.toast_status'),
+    anchor: 'condition',
+  },
+  {
+    fails: (form) => form.clearPhoto.length === 0,
+    text: () => t('parking.wash_photo'),
+    anchor: 'clearPhoto',
+  },
+  {
+    fails: (form) => form.parkingPhoto.length === 0,
+    text: () => t('parking.pull_up_photo'),
+    anchor: 'parkingPhoto',
+  },
+]
