@@ -1,9 +1,15 @@
+import { existsSync, readdirSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { VantResolver } from '@vant/auto-import-resolver'
 import vue from '@vitejs/plugin-vue'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vitest/config'
 import { textTables } from './scripts/texts/vitePlugin.ts'
+
+// The dev server's scan cannot see what a tag imports; found late, it would fail a page's first visit.
+const vantStyles = readdirSync('node_modules/vant/es')
+  .map((control) => `vant/es/${control}/style/index`)
+  .filter((path) => existsSync(`node_modules/${path}.mjs`))
 
 export default defineConfig(({ mode }) => ({
   envPrefix: 'APP_',
@@ -23,6 +29,7 @@ export default defineConfig(({ mode }) => ({
     }),
     textTables(),
   ],
+  optimizeDeps: { include: ['vant/es', ...vantStyles] },
   build: {
     rolldownOptions: {
       output: { codeSplitting: { groups: [{ name: 'locales', test: /virtual:text-tables/ }] } },
