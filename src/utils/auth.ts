@@ -62,6 +62,7 @@ export function removeToken() {
   storage.remove(EXPIRES_TIME_KEY)
 }
 
+/** @public */
 export function getTenantHeaders(): Record<string, string> {
   const tenant = getTenantId()
   const visited = firstStored(VISITED_TENANT_KEYS)

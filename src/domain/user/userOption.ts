@@ -10,7 +10,7 @@ export interface UserOption extends Record<string, unknown> {
   value: Id
 }
 
-export function normalizeUserOption(source?: unknown): Record<string, unknown> {
+function normalizeUserOption(source?: unknown): Record<string, unknown> {
   const user = isRecord(source) ? source : {}
   const userId = user.userId || user.id || user.user_id
   const nickName = user.nickName || user.nickname || user.name || user.userName || user.username || ''
@@ -28,7 +28,7 @@ export function normalizeUserOption(source?: unknown): Record<string, unknown> {
 const isPickable = (option: Record<string, unknown>): option is UserOption =>
   option.userId != null && option.nickName !== ''
 
-export const normalizeUserOptionList = (users: unknown): UserOption[] =>
+const normalizeUserOptionList = (users: unknown): UserOption[] =>
   Array.isArray(users) ? users.map(normalizeUserOption).filter(isPickable) : []
 
 /** A copy of a reply whose `rows`, and the list in its `data`, hold options. Its `total` stays. */

@@ -105,6 +105,7 @@ export const useUserStore = defineStore('user', {
     async LogOut() {
       const session = getSessionNumber()
       await userHooks.beforeLogout.run()
+      if (session !== getSessionNumber()) return
       await logout().catch((error: unknown) => {
         // A session that the server no longer knows is as good as logged out.
         if (error !== SESSION_EXPIRED) throw error
