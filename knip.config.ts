@@ -1,10 +1,12 @@
 import type { KnipConfig } from 'knip'
 import { parse } from 'vue/compiler-sfc'
 
+const toKebabCase = (tag: string) => tag.replace(/\B[A-Z]/g, '-$&').toLowerCase()
+
 /** A component's scripts, and an import for each shared component that its template names by tag. */
 function vue(source: string) {
   const { script, scriptSetup, template } = parse(source).descriptor
-  const tags = new Set(template?.content.match(/(?<=<)vy-[\w-]+/g))
+  const tags = new Set(template?.content.match(/(?<=<)(vy-|Vy)[\w-]+/g)?.map(toKebabCase))
   const imports = [...tags].map((tag) => `import '@/components/${tag}/${tag}.vue'`)
   return [script?.content, scriptSetup?.content, ...imports].join('\n')
 }

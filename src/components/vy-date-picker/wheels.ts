@@ -37,7 +37,7 @@ function unitsOf({ type = 'date', precision = type === 'time' ? 'minute' : 'seco
 }
 
 /** The parts that a date or time text names, read as they are written: no time zone comes into it. */
-export function readParts(text: string | null | undefined): Parts {
+function readParts(text: string | null | undefined): Parts {
   const numbers = text?.match(/\d+/g)?.map(Number) ?? []
   const named = /^\s*\d+:/.test(text ?? '') ? units.slice(3) : /^\s*\d{4}\D/.test(text ?? '') ? units : []
   return Object.fromEntries(named.slice(0, numbers.length).map((unit, index) => [unit, numbers[index]]))
