@@ -1,5 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { describe, expect, it } from 'vitest'
+import { h, ref } from 'vue'
 import { texts } from '@/plugins/texts'
 import { numberText } from './numberText'
 import VyNumberField from './vy-number-field.vue'
@@ -15,24 +16,22 @@ describe('the number field', () => {
     expect(numberText(typed, options)).toBe(expected)
   })
 
-  it('keeps the typed text over a numeric model, and follows a model that differs', async () => {
-    const field = mount(VyNumberField, {
-      global: { plugins: [texts] },
-      props: { modelValue: '', modelModifiers: { number: true } },
-    })
-    const input = field.get('input')
+  it('keeps the typed text over a numeric model, and shows what a form has capped', async () => {
+    const amount = ref(0)
+    const form = () =>
+      h(VyNumberField, {
+        modelValue: amount.value,
+        'onUpdate:modelValue': (typed) => (amount.value = Math.min(Number(typed), 3)),
+      })
+    const input = mount(form, { global: { plugins: [texts] } }).get('input')
 
-    await input.setValue('1.0x')
-    expect(field.emitted('update:modelValue')).toEqual([[1]])
-    await field.setProps({ modelValue: 1 })
-    expect(input.element.value).toBe('1.0')
-
-    await field.setProps({ modelValue: 3 })
-    expect(input.element.value).toBe('3')
-
-    // The page refuses the new amount: leaving the field shows what it holds.
-    await input.setValue('33')
-    await input.trigger('blur')
-    expect(input.element.value).toBe('3')
+    for (const [typed, shown, held] of [
+      ['1.0x', '1.0', 1],
+      ['9', '3', 3],
+      ['33', '3', 3],
+    ] as const) {
+      await input.setValue(typed)
+      expect([input.element.value, amount.value]).toEqual([shown, held])
+    }
   })
 })
