@@ -12,6 +12,8 @@ interface PagedListOptions<Reply extends PageReply> {
   pageSize?: number
   /** Rows that fail it are not listed, but still count towards the server's total. */
   filter?: (row: RowOf<Reply>) => boolean
+  /** For rows that shift between pages while the user reads: a row whose key is listed is not listed again. */
+  keyOf?: (row: RowOf<Reply>) => unknown
   /** Off: nothing is asked for until `reload`. */
   immediate?: boolean
   /** Hears every reply that was not superseded. */
@@ -32,6 +34,8 @@ export interface PagedList<Row = unknown> {
   pageNum: number
   /** Starts again from page 1. The old rows stay until it arrives, unless `clear` is set. */
   reload(options?: { clear?: boolean }): Promise<void>
+  /** Asks for the last page again and puts it in that page's place; the rows above stay. Not for use with `filter`. */
+  reloadLastPage(): Promise<void>
   loadMore(): Promise<void>
   removeAt(index: number): void
   replaceAt(index: number, row: Row): void
@@ -40,9 +44,19 @@ export interface PagedList<Row = unknown> {
 export function usePagedList<Reply extends PageReply>(
   options: PagedListOptions<Reply>,
 ): PagedList<RowOf<Reply>> {
-  const { fetch: fetchPage, pageSize = 10, filter = () => true, immediate = true, onPage, totalOf } = options
+  const {
+    fetch: fetchPage,
+    pageSize = 10,
+    filter = () => true,
+    immediate = true,
+    onPage,
+    totalOf,
+    keyOf,
+  } = options
   let latestLoad = 0
   let received = 0
+  /** How many of the listed rows the next page leaves in place. */
+  let keptRows = 0
 
   const list = shallowReactive<PagedList<RowOf<Reply>>>({
     rows: [],
@@ -53,10 +67,9 @@ export function usePagedList<Reply extends PageReply>(
     pageNum: 0,
     reload({ clear = false } = {}) {
       if (clear) Object.assign(list, { rows: [], total: 0 })
-      Object.assign(list, { pageNum: 0, hasMore: true })
-      received = 0
-      return loadNextPage()
+      return resumeAfter(0)
     },
+    reloadLastPage: (): Promise<void> => resumeAfter(keptRows === Infinity ? list.pageNum - 1 : list.pageNum),
     async loadMore() {
       if (list.hasMore && !list.loading) await loadNextPage()
     },
@@ -70,12 +83,21 @@ export function usePagedList<Reply extends PageReply>(
     },
   })
 
+  function resumeAfter(pageNum: number) {
+    Object.assign(list, { pageNum, hasMore: true })
+    keptRows = received = pageNum * pageSize
+    return loadNextPage()
+  }
+
   /** Returns how many rows the filter kept. */
   function takePage(reply: Reply): number {
     const rows = reply.rows ?? []
-    const kept = rows.filter(filter)
+    const earlier = list.rows.slice(0, keptRows)
+    const listed = new Set(keyOf && earlier.map(keyOf))
+    const kept = rows.filter((row) => filter(row) && !listed.has(keyOf?.(row)))
     received += rows.length
-    list.rows = list.pageNum === 0 ? kept : [...list.rows, ...kept]
+    list.rows = [...earlier, ...kept]
+    keptRows = Infinity
     list.pageNum += 1
     list.total = totalOf?.(reply) ?? reply.total ?? received
     // An empty page ends the list even when the total promises more.
