@@ -6,11 +6,11 @@ export interface ContactChannel {
 }
 
 const messengers = new Map<unknown, ContactChannel>([
-  [1, { label: 'WeChat', color: 'rgb(0, 175, 255)' }],
-  [2, { label: 'WhatsApp', color: 'rgb(204, 177, 234)' }],
-  [3, { label: 'Line', color: 'rgb(26, 179, 148)' }],
+  [1, { label: 'WeChat', color: '#00afff' }],
+  [2, { label: 'WhatsApp', color: '#ccb1ea' }],
+  [3, { label: 'Line', color: '#1ab394' }],
   [4, { label: 'Phone', color: '#cf9236' }],
-  [5, { label: 'kaoTalk', color: 'rgb(140, 147, 157)' }],
+  [5, { label: 'kaoTalk', color: '#8c939d' }],
 ])
 
 const OWN_APP = 6

@@ -118,3 +118,14 @@ export function leaseDays({
   const days = differenceInDays(startTime ?? '', endTime ?? '')
   return Number.isNaN(days) ? undefined : days
 }
+
+/** The fields that hold the driver of the pick-up or of the return. */
+export const driverFields = (
+  ofPickUp: boolean,
+  { userId, nickName }: { userId?: Id | null; nickName?: string },
+) => (ofPickUp ? { userId, nickName } : { returnUserId: userId, returnNickName: nickName })
+
+export const driverOf = (order: RentalOrder, ofPickUp: boolean) =>
+  ofPickUp
+    ? { userId: order.userId, nickName: order.nickName }
+    : { userId: order.returnUserId, nickName: order.returnNickName }

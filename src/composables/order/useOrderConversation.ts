@@ -1,0 +1,76 @@
+import { computed, shallowRef } from 'vue'
+import {
+  getAssignedDriverJoinStatus,
+  getOrderConversationEntry,
+  joinAssignedDriverOrderConversation,
+} from '@/api/im/orderConversation'
+import type { OrderConversationEntry } from '@/domain/order/conversation'
+import { tr } from '@/locales'
+import { buildRoute, navigateTo } from '@/platform/pages'
+import { toast } from '@/utils/common'
+import { can, guard } from '@/utils/permission'
+import { errorText } from '@/utils/request'
+import { useBusy } from '../useBusy'
+import { useLatest } from '../useLatest'
+
+const CHAT = 'message.chat'
+
+/** The plain lookup only answers with a conversation that the user is in, and offers no joining. */
+async function lookUpEntry(orderId: string): Promise<OrderConversationEntry | null> {
+  const reply = await getOrderConversationEntry(orderId).catch(() => null)
+  return reply?.data ? { ...reply.data, isMember: true, canJoin: false } : null
+}
+
+const lookUpJoinStatus = (orderId: string) =>
+  getAssignedDriverJoinStatus(orderId).then(
+    ({ data }) => data,
+    () => lookUpEntry(orderId),
+  )
+
+/** The way into an order's group chat. With `joinAware`, the order's driver may join it first. */
+export function useOrderConversation(
+  orderNumber: () => string | null | undefined,
+  { joinAware = false } = {},
+) {
+  const status = shallowRef<OrderConversationEntry | null>(null)
+  const latest = useLatest()
+  const { busy: isJoining, run } = useBusy()
+
+  const getResolvedOrderId = () => (orderNumber() ?? '').trim()
+  const entry = computed(() => (status.value?.isMember && status.value.conversationId ? status.value : null))
+  const canOpen = computed(() => can(CHAT) && entry.value !== null)
+  const canJoin = computed(() => can(CHAT) && Boolean(status.value?.canJoin))
+
+  async function lookUp(orderId: string) {
+    if (!orderId) return null
+    if (!joinAware) return lookUpEntry(orderId)
+    return can(CHAT) ? lookUpJoinStatus(orderId) : null
+  }
+
+  const load = () => latest(lookUp(getResolvedOrderId()), (answer) => (status.value = answer))
+
+  function open() {
+    if (!guard(CHAT) || !entry.value) return
+    const { conversationId: chatId, conversationName } = entry.value
+    const query = { chatId, name: conversationName ?? '', type: 'group', orderId: getResolvedOrderId() }
+    void navigateTo(buildRoute('/pages/message/chat', query))
+  }
+
+  async function join() {
+    if (!guard(CHAT) || !canJoin.value) return
+    const orderId = getResolvedOrderId()
+    if (!orderId) return toast(tr('订单号缺失'))
+    await run(async () => {
+      try {
+        const { data } = await joinAssignedDriverOrderConversation(orderId)
+        status.value = data
+        toast(data?.alreadyMember ? tr('已在群聊中') : tr('已加入群聊'))
+        open()
+      } catch (error) {
+        toast(errorText(error, tr('加入群聊失败')))
+      }
+    })
+  }
+
+  return { canOpen, canJoin, isJoining, load, open, join }
+}
