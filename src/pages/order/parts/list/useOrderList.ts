@@ -1,0 +1,102 @@
+import { computed, reactive, ref } from 'vue'
+import { useAppEvent } from '@/composables/useAppEvent'
+import type { RentalOrderQuery } from '@/domain/order/query'
+import { OrderStatus, TaskType } from '@/domain/order/record'
+import { OrderTab } from '@/domain/order/tabs'
+import { tr } from '@/locales'
+import { onPullDownRefresh, usePage } from '@/platform/pages'
+import { can, guard } from '@/utils/permission'
+import type { DateRange } from './DateRangePicker.vue'
+import { useTasks } from './useTasks'
+
+declare module '@/platform/bus' {
+  interface AppEvents {
+    /** The handover of the task at this position of the order list is done. */
+    updateOrderItem: { index: number; type: number }
+  }
+}
+
+const blankFilter = (): RentalOrderQuery => ({
+  getStartTime: null,
+  getEndTime: null,
+  orderId: '',
+  carId: null,
+  carNumber: null,
+  getStoreIds: [],
+  returnStoreIds: [],
+})
+
+/** The tabs and the filter of the order list, and the tasks they select. */
+export function useOrderList() {
+  const page = usePage()
+  const isStoreManager = can('order.operate')
+  const current = ref<number>(OrderTab.all)
+  const orderParams = reactive<RentalOrderQuery>({ orderQuType: 0, ...blankFilter() })
+  const activeOption = ref(0)
+  const isFiltered = ref(false)
+  const tasks = useTasks(current, orderParams)
+
+  const tabList = computed(() => {
+    const labels = isStoreManager
+      ? [tr('全部订单'), tr('待取车'), tr('待还车'), tr('订单池')]
+      : [tr('我的订单'), tr('待取车'), tr('待还车')]
+    return labels.map((label, value) => ({ label, value, count: tasks.counts[value] }))
+  })
+
+  function restart() {
+    page.scrollToTop()
+    void tasks.list.reload({ clear: true })
+  }
+
+  function applyFilter({ formatStartDate, formatEndDate, activeQuickOption }: DateRange) {
+    Object.assign(orderParams, { getStartTime: formatStartDate, getEndTime: formatEndDate })
+    activeOption.value = activeQuickOption
+    isFiltered.value = true
+    restart()
+  }
+
+  function resetFilter() {
+    Object.assign(orderParams, blankFilter())
+    activeOption.value = 0
+    isFiltered.value = false
+    restart()
+  }
+
+  function changeTab(tab: number) {
+    if (tab === OrderTab.pool && !guard('order.operate')) return
+    current.value = tab
+    resetFilter()
+  }
+
+  async function countPool() {
+    if (isStoreManager && can('order.operate') && current.value !== OrderTab.pool) await tasks.countPool()
+  }
+
+  useAppEvent('updateOrderItem', ({ index, type }) => {
+    const task = tasks.list.rows[index]
+    const status = Number(type) === TaskType.pickUp ? OrderStatus.awaitingReturn : OrderStatus.done
+    if (task) tasks.patch(task, { status })
+  })
+
+  // The paged list reloads the rows itself.
+  onPullDownRefresh(() => {
+    tasks.list.rows = []
+    return countPool()
+  })
+
+  void tasks.list.reload()
+  void countPool()
+
+  return {
+    isStoreManager,
+    current,
+    tabList,
+    orderParams,
+    activeOption,
+    isFiltered,
+    tasks,
+    changeTab,
+    applyFilter,
+    resetFilter,
+  }
+}

@@ -1,0 +1,104 @@
+import { reactive, type Ref } from 'vue'
+import { getOrderPool, listOrder } from '@/api/order'
+import { useLatest } from '@/composables/useLatest'
+import { usePagedList } from '@/composables/usePagedList'
+import type { RentalOrderQuery } from '@/domain/order/query'
+import { taskKey, type RentalOrder } from '@/domain/order/record'
+import { OrderTab, tabCounts } from '@/domain/order/tabs'
+import { can } from '@/utils/permission'
+
+const PAGE_SIZE = 10
+
+interface TaskPage {
+  rows: RentalOrder[]
+  total?: number
+  /** The pool knows nothing of the other tabs. */
+  needsCounts: boolean
+}
+
+export type Tasks = ReturnType<typeof useTasks>
+
+/** The rows of the tab on show, page by page, and the counts of all four tabs. */
+export function useTasks(tab: Ref<number>, query: RentalOrderQuery) {
+  const counts = reactive([0, 0, 0, 0])
+  const latestCounts = useLatest()
+  const latestPoolCount = useLatest()
+  let lastPageNum = 0
+
+  const pageQuery = (pageNum: number) => ({ ...query, pageNum, pageSize: PAGE_SIZE })
+
+  /** Every page of tasks also brings the counts of the first three tabs. */
+  function readTasks(pageNum: number) {
+    const read = listOrder(pageQuery(pageNum)).then(({ rows, total, statisticsOrderVo }) => ({
+      rows,
+      counts: tabCounts(statisticsOrderVo, total),
+    }))
+    void latestCounts(read, (reply) => Object.assign(counts, reply.counts))
+    return read
+  }
+
+  function readPool(pageNum: number) {
+    const read = getOrderPool(pageQuery(pageNum))
+    return { read, counted: latestPoolCount(read, ({ total }) => (counts[OrderTab.pool] = total)) }
+  }
+
+  async function fetchTasks(pageNum: number) {
+    const orderQuType = (query.orderQuType = tab.value)
+    const reply = await readTasks(pageNum)
+    return { rows: reply.rows, total: reply.counts[orderQuType], needsCounts: false }
+  }
+
+  /** The pool is asked with the `orderQuType` that was set last, and past its first page without dates. */
+  async function fetchPool(pageNum: number) {
+    const isFurtherPage = pageNum > Math.max(lastPageNum, 1)
+    if (isFurtherPage) Object.assign(query, { getStartTime: null, getEndTime: null })
+    const { rows, total } = await readPool(pageNum).read
+    return { rows, total, needsCounts: !isFurtherPage }
+  }
+
+  const list = usePagedList<TaskPage>({
+    pageSize: PAGE_SIZE,
+    immediate: false,
+    keyOf: taskKey,
+    fetch({ pageNum }) {
+      if (tab.value === OrderTab.pool && !can('order.operate')) tab.value = OrderTab.all
+      return tab.value === OrderTab.pool ? fetchPool(pageNum) : fetchTasks(pageNum)
+    },
+    onPage({ needsCounts }) {
+      lastPageNum = list.pageNum
+      if (!needsCounts) return
+      query.orderQuType = OrderTab.all
+      void readTasks(lastPageNum)
+    },
+  })
+
+  const indexOf = (task: RentalOrder) => list.rows.findIndex((row) => taskKey(row) === taskKey(task))
+
+  /** Replaces the one row, so that no other card is drawn again. */
+  function patch(task: RentalOrder, fields: Partial<RentalOrder>) {
+    const index = indexOf(task)
+    const row = list.rows[index]
+    if (row) list.replaceAt(index, { ...row, ...fields })
+  }
+
+  /**
+   * Shows an action's outcome at once, asks for the last page and the counts again, and shows the outcome
+   * once more in case the reply lags behind. A row removed first makes room for the one that moves up a page.
+   */
+  async function refreshAfter(showOutcome: () => void) {
+    const shownTab = tab.value
+    showOutcome()
+    await list.reloadLastPage()
+    if (tab.value === shownTab) showOutcome()
+  }
+
+  return {
+    list,
+    refreshAfter,
+    counts,
+    indexOf,
+    patch,
+    remove: (task: RentalOrder) => list.removeAt(indexOf(task)),
+    countPool: () => readPool(1).counted,
+  }
+}
