@@ -1,0 +1,56 @@
+import { computed, reactive, shallowRef } from 'vue'
+import { getOrderPreselectEquipments } from '@/api/formLookupApi'
+import { getOrderDetail, getOrderDetailByOrderId } from '@/api/order'
+import { useRecordLoad } from '@/composables/form/useRecordLoad'
+import { useOrderConversation } from '@/composables/order/useOrderConversation'
+import { useLatest } from '@/composables/useLatest'
+import { buildCustomerPackageOut, type PreselectLine } from '@/domain/order/equipment'
+import type { RentalOrder } from '@/domain/order/record'
+import { tr } from '@/locales'
+import { withLoading } from '@/platform/feedback'
+import { onLoad, usePage } from '@/platform/pages'
+
+/** The order that the page's query names, by number or else by id, with its equipment and its conversation. */
+export function useOrderDetail() {
+  const { query } = usePage()
+  const detail = shallowRef<RentalOrder>()
+  const orderNumber = computed(() => (detail.value?.orderId || query.orderId || '').trim())
+  const conversation = useOrderConversation(() => orderNumber.value, { joinAware: true })
+  const latestEquipment = useLatest()
+
+  /** The order's own equipment texts win over those of the preselection. */
+  function loadOrderPreselectEquipments() {
+    if (!orderNumber.value) return
+    void latestEquipment(getOrderPreselectEquipments<PreselectLine>(orderNumber.value), ({ data }) => {
+      const order = detail.value
+      if (!order || !data || Array.isArray(data)) return
+      const lines = Array.isArray(data.preselect) ? data.preselect : []
+      detail.value = {
+        ...order,
+        packageOut: order.packageOut || data.packageOut || '',
+        customerPackageOut:
+          order.customerPackageOut || data.customerPackageOut || buildCustomerPackageOut(lines),
+      }
+    })
+  }
+
+  const { state, load } = useRecordLoad(
+    async () =>
+      (await (query.orderId ? getOrderDetailByOrderId(query.orderId) : getOrderDetail(query.id))).data,
+    (order) => {
+      detail.value = order
+      loadOrderPreselectEquipments()
+      void conversation.load()
+    },
+  )
+  const getDetail = () => withLoading(tr('加载中'), load)
+
+  function showRemark(onSiteNotes: string) {
+    detail.value &&= { ...detail.value, onSiteNotes }
+    void getDetail()
+  }
+
+  onLoad(getDetail)
+
+  return { detail, state, orderNumber, conversation: reactive(conversation), showRemark }
+}
