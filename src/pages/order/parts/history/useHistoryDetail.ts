@@ -1,0 +1,52 @@
+import { shallowReactive, shallowRef } from 'vue'
+import { getAccidentBy } from '@/api/form/accident'
+import { getCommissionBy } from '@/api/form/commission'
+import { getFineBy } from '@/api/form/fine'
+import { getReimbursementBy } from '@/api/form/reimbursement'
+import { getOrderDetail } from '@/api/order'
+import { rememberReturnRoute } from '@/composables/form/returnRoute'
+import { useLatest } from '@/composables/useLatest'
+import type { CommissionForm } from '@/domain/claim/commission'
+import type { ReimbursementForm } from '@/domain/claim/reimbursement'
+import type { AccidentForm } from '@/domain/incident/accident'
+import type { FineForm } from '@/domain/incident/fine'
+import type { RentalOrder } from '@/domain/order/record'
+import { buildRoute, onLoad, onShow, usePage } from '@/platform/pages'
+
+export interface LinkedRecords {
+  commission?: CommissionForm | null
+  reimbursement?: ReimbursementForm | null
+  accident?: AccidentForm | null
+  fine?: FineForm | null
+}
+
+/** A past order and what staff have filed against it. */
+export function useHistoryDetail() {
+  const { path, query } = usePage()
+  const { id, order_id: orderId, order_type: orderType } = query
+  const detail = shallowRef<RentalOrder | null>(null)
+  const records = shallowReactive<LinkedRecords>({})
+  const latestOrder = useLatest()
+
+  /** Looked up on every show, so that a record filed from here is there on return. */
+  function follow<Kind extends keyof LinkedRecords>(
+    kind: Kind,
+    lookUp: () => Promise<{ data: LinkedRecords[Kind] }>,
+  ) {
+    const latest = useLatest()
+    onShow(() => orderId && latest(lookUp(), ({ data }) => Object.assign(records, { [kind]: data })))
+  }
+
+  follow('commission', () => getCommissionBy(orderId, orderType))
+  follow('reimbursement', () => getReimbursementBy(orderId, orderType))
+  follow('accident', () => getAccidentBy(orderId))
+  follow('fine', () => getFineBy(orderId))
+
+  onLoad(() => {
+    void latestOrder(getOrderDetail(id), ({ data }) => (detail.value = data))
+    const url = buildRoute(path, { id, order_id: orderId, order_type: orderType })
+    rememberReturnRoute({ type: 'redirectTo', url })
+  })
+
+  return { detail, orderType, records }
+}
