@@ -12,6 +12,7 @@ const olderVerbs = { query: 'list', create: 'add', update: 'edit', delete: 'remo
 const sharedFilters: Filters<FormRow> = {
   orderId: equals('orderId'),
   carId: equals('carId'),
+  type: equals('type'),
   status: equals('status'),
   statuses: equals('status'),
   userIds: equals('operUserId'),
