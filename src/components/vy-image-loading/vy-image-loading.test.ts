@@ -1,0 +1,57 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { expect, it, vi } from 'vitest'
+import { ensureImageCached } from '@/utils/imageCache'
+import { heldReply } from '@/utils/request/fakeServer'
+import CacheImage from '../CacheImage/CacheImage.vue'
+import VyImageLoading from './vy-image-loading.vue'
+
+const copies = vi.hoisted(() => new Map<string, string>())
+
+vi.mock('@/utils/imageCache', () => ({
+  getCachedImagePathSync: (url: string) => copies.get(url) ?? '',
+  ensureImageCached: vi.fn(async (url: string) => copies.get(url) ?? url),
+  removeCachedImage: (url: string) => copies.delete(url),
+}))
+
+const AS_JPEG = '?imageMogr2/format/jpg'
+
+it.each([
+  [
+    'a fallback',
+    { imageUrl: 'blob:a', fallbackUrl: 'https://s/b' },
+    ['blob:a', 'https://s/b', `https://s/b${AS_JPEG}`],
+  ],
+  ['a lost local file', { imageUrl: '_tmp/a.jpg', fallbackUrl: 'blob:b' }, ['blob:b']],
+  ['a saved copy', { imageUrl: 'https://s/c' }, ['blob:copy', 'https://s/c', `https://s/c${AS_JPEG}`]],
+  ['a HEIC picture', { imageUrl: 'https://s/a.HEIC' }, [`https://s/a.HEIC${AS_JPEG}`]],
+])('tries each address of %s once, then gives up', async (_, props, addresses) => {
+  copies.set('https://s/c', 'blob:copy')
+  const view = mount(VyImageLoading, { props })
+  for (const address of addresses) {
+    await flushPromises()
+    expect(view.get('img').attributes('src')).toBe(address)
+    await view.get('img').trigger('error')
+  }
+  expect(view.classes()).toContain('is-failed')
+})
+
+it('reports an error of an avatar only when the address itself fails', async () => {
+  copies.set('https://s/me', 'blob:copy')
+  const view = mount(CacheImage, { props: { src: 'https://s/me' } })
+  await flushPromises()
+  await view.trigger('error')
+  expect([view.attributes('src'), copies.has('https://s/me')]).toEqual(['https://s/me', false])
+  expect(view.emitted('error')).toBeUndefined()
+  await view.trigger('error')
+  expect(view.emitted('error')).toHaveLength(1)
+})
+
+it('ignores the download of an address that it no longer shows', async () => {
+  const download = heldReply()
+  vi.mocked(ensureImageCached).mockImplementationOnce(() => download.reply.then(String))
+  const view = mount(CacheImage, { props: { src: 'https://s/old' } })
+  await view.setProps({ src: 'https://s/new' })
+  download.release('blob:old')
+  await flushPromises()
+  expect(view.attributes('src')).toBe('https://s/new')
+})

@@ -1,0 +1,79 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { storage } from '@/platform/storage'
+import { downloadFile } from '@/platform/transfer'
+import * as cache from '.'
+import { buildImageCacheKey } from './cacheKey'
+
+const savedFiles = vi.hoisted(() => new Set<string>())
+
+vi.mock('@/platform/transfer', () => ({ downloadFile: vi.fn() }))
+vi.mock('@/platform/files', () => ({
+  saveFile: async (path: string) => savedFiles.add(path) && path,
+  getFileInfo: async (path: string) => (savedFiles.has(path) ? { size: 10 } : undefined),
+  removeFile: async (path: string) => savedFiles.delete(path),
+}))
+
+const INDEX_KEY = 'app_image_cache_v1'
+
+beforeEach(async () => {
+  vi.useFakeTimers()
+  await cache.clearImageCache()
+  vi.mocked(downloadFile)
+    .mockReset()
+    .mockImplementation(async ({ url }) =>
+      url.includes('gone')
+        ? { status: 404, tempFilePath: '' }
+        : { status: 200, tempFilePath: `copy of ${url}` },
+    )
+})
+
+afterEach(() => void vi.useRealTimers())
+
+it.each([
+  ['https://s/a?w=100&Sign=abc&a=1', 'https://s/a?a=1&w=100'],
+  ['https://s/a?%74oken=1&t=2#top?t=3', 'https://s/a#top?t=3'],
+  ['https://s/a?sign&imageMogr2/format/jpg& ', 'https://s/a?imageMogr2/format/jpg&sign'],
+  ['_tmp/a?t=1', '_tmp/a?t=1'],
+])('keys %s as %s', (url, key) => {
+  expect(buildImageCacheKey(url)).toBe(key)
+})
+
+it('downloads a picture once, and again when its file has gone', async () => {
+  const paths = await Promise.all([1, 2].map((n) => cache.ensureImageCached(`https://s/a?t=${n}`)))
+  expect(paths).toEqual(['copy of https://s/a?t=1', 'copy of https://s/a?t=1'])
+  await cache.ensureImageCached('https://s/a')
+  expect(downloadFile).toHaveBeenCalledTimes(1)
+  savedFiles.clear()
+  expect(await cache.ensureImageCached('https://s/a')).toBe('copy of https://s/a')
+})
+
+it('answers the address and records nothing when the download fails', async () => {
+  expect(await cache.ensureImageCached('https://s/gone')).toBe('https://s/gone')
+  vi.mocked(downloadFile).mockRejectedValue(new Error('Network Error'))
+  expect(await cache.ensureImageCached('https://s/a')).toBe('https://s/a')
+  expect(await cache.listImageCacheItems()).toEqual([])
+})
+
+it('keeps the 160 pictures shown last, with a handful of index writes', async () => {
+  const write = vi.spyOn(storage, 'set')
+  for (const number of [...Array(160).keys(), 0, 160]) {
+    await cache.ensureImageCached(`https://s/${number}`)
+    await vi.advanceTimersByTimeAsync(5)
+  }
+  await vi.runAllTimersAsync()
+  expect(cache.getCachedImagePathSync('https://s/0')).toBe('copy of https://s/0')
+  expect(cache.getCachedImagePathSync('https://s/1')).toBe('')
+  expect(savedFiles.size).toBe(160)
+  expect(Object.keys(storage.get(INDEX_KEY) ?? {})).toHaveLength(160)
+  expect(write.mock.calls.length).toBeLessThan(5)
+})
+
+it('counts, lists and clears avatars apart from other pictures', async () => {
+  await cache.ensureImageCached('https://s/%E7%94%B0.jpg?w=1', 'avatar')
+  await cache.ensureImageCached('https://s/chat.jpg', { category: 'chat' })
+  expect(await cache.getImageCacheStats()).toMatchObject({ totalSize: 20, imageCount: 1, avatarCount: 1 })
+  await cache.clearImageCache('image')
+  expect(await cache.listImageCacheItems()).toMatchObject([{ displayName: '田.jpg', category: 'avatar' }])
+  await cache.clearImageCache()
+  expect([storage.get(INDEX_KEY), savedFiles.size]).toEqual([undefined, 0])
+})
