@@ -1,0 +1,107 @@
+import type { FileRecord } from '../sandbox/files/routes.ts'
+import type { StoredObject } from '../sandbox/files/store.ts'
+import type { App } from './support/app.ts'
+import { expect, test } from './support/index.ts'
+import { inspectPicture } from './support/photos.ts'
+import { drawSignature } from './support/signature.ts'
+
+const FORM = '/pages/form/parking/save?car_id=1&car_number=1'
+const tiers = ['POST /store/*', 'PUT /store/*', 'POST /infra/file/upload']
+/** Each photo is told from the others by its width. */
+const widths = [800, 820, 840]
+
+const fieldOf = (app: App) => app.screen.locator('[data-anchor=clearPhoto]')
+const buttonOf = (app: App, name: string) => fieldOf(app).getByRole('button', { name, exact: true })
+
+async function chooseThreePhotos(app: App) {
+  const photos = await Promise.all(widths.map((width) => app.jpeg({ width, height: 600 })))
+  const [chooser] = await Promise.all([
+    app.page.waitForEvent('filechooser'),
+    buttonOf(app, '从相册选择').click(),
+  ])
+  await chooser.setFiles(photos)
+}
+
+test.beforeEach(({ app }) => app.signIn('driver'))
+
+for (const [tiersDown, via] of ['policy', 'presigned', 'server'].entries()) {
+  test(`three photos arrive stamped, in order and registered with ${tiersDown} tiers down`, async ({
+    app,
+    office,
+    page,
+  }) => {
+    for (const tier of tiers.slice(0, tiersDown)) await app.fail(tier, { status: 503 })
+    await app.open(FORM)
+    await chooseThreePhotos(app)
+    await expect(buttonOf(app, '删除')).toHaveCount(3)
+
+    const stored = { via, type: 'image/jpeg', key: expect.stringMatching(/^images\/parking\//) }
+    expect(await office.rows<StoredObject>('objects')).toMatchObject([stored, stored, stored])
+    const registered = await office.rows<FileRecord>('files')
+    const pictures = await Promise.all(registered.map(({ url }) => inspectPicture(page, url, 600)))
+    expect(pictures).toMatchObject(widths.map((width) => ({ width, holdsWriting: true })))
+    expect(pictures[0]?.height).toBe(774)
+    for (const { headers } of app.calls('/store/*')) {
+      expect([headers.authorization, headers['tenant-id']]).toEqual([undefined, undefined])
+    }
+  })
+}
+
+test('with every tier down the tiles show the failure, and a retry recovers them', async ({
+  app,
+  office,
+}) => {
+  const repairs = await Promise.all(tiers.map((tier) => app.fail(tier, { status: 503 })))
+  await app.open(FORM)
+  await chooseThreePhotos(app)
+  await expect(fieldOf(app).getByRole('status')).toHaveText('有 3 张图片上传失败')
+  await expect(app.toast).toHaveText('图片上传失败')
+  await expect(fieldOf(app).getByRole('listitem')).toHaveText(widths.map(() => /上传失败\s*重试/))
+
+  repairs.forEach((repair) => repair())
+  await buttonOf(app, '重试').first().click()
+  await expect(buttonOf(app, '删除')).toHaveCount(1)
+  await buttonOf(app, '重试失败项').click()
+  await expect(buttonOf(app, '删除')).toHaveCount(3)
+  expect(await office.rows('files')).toHaveLength(3)
+})
+
+test('a picture once shown is shown after a restart with the store unreachable, and can be saved', async ({
+  app,
+  page,
+}) => {
+  const photo = fieldOf(app).getByRole('img', { name: '照片 1' })
+  await app.open(FORM)
+  await app.choosePhotos(buttonOf(app, '拍照上传'), { width: 4000, height: 3000 })
+  await expect(buttonOf(app, '删除')).toBeVisible()
+
+  // The draft brings the address back; this time the picture comes from the store.
+  await app.open(FORM)
+  await expect(photo).toHaveAttribute('src', /^blob:/)
+
+  await app.fail('GET /store/*', 'abort')
+  await app.open(FORM)
+  await expect(photo).toHaveJSProperty('naturalWidth', 1080)
+  await photo.click()
+  const [download] = await Promise.all([
+    page.waitForEvent('download'),
+    page.getByRole('button', { name: '保存图片' }).click(),
+  ])
+  expect(download.suggestedFilename()).toMatch(/\.jpg$/)
+})
+
+test('the signature page wants a signature, and keeps it out of the log', async ({ app, page }) => {
+  const confirm = app.screen.getByRole('button', { name: '确认' })
+  await app.open('/pages/common/sign')
+  await drawSignature(page)
+  await app.screen.getByRole('button', { name: '重置' }).click()
+  await confirm.click()
+  await expect(app.toast).toHaveText('请先签名')
+
+  await drawSignature(page)
+  const [line] = await Promise.all([
+    page.waitForEvent('console', (message) => message.type() === 'info'),
+    confirm.click(),
+  ])
+  expect(line.text()).toBe('getSignImg sign-board')
+})

@@ -1,0 +1,24 @@
+import type { FileRecord } from '../sandbox/files/routes.ts'
+import { expect, test } from './support/index.ts'
+import { inspectPicture } from './support/photos.ts'
+
+test('the web build stamps a photo its own way and sends it through the server', async ({
+  app,
+  office,
+  page,
+}) => {
+  await app.signIn('driver')
+  await app.open('/pages/form/parking/save')
+  const field = app.screen.locator('[data-anchor=clearPhoto]')
+  await app.choosePhotos(field.getByRole('button', { name: '从相册选择' }), { width: 1000, height: 700 })
+  await expect(field.getByRole('button', { name: '删除' })).toBeVisible()
+
+  expect(app.calls('/infra/file/*').map(({ path }) => path)).toEqual(['/infra/file/upload'])
+  const [file] = await office.rows<FileRecord>('files')
+  expect(file?.path).toMatch(/^images\/parking\/.*driver.*\.jpg$/)
+  expect(await inspectPicture(page, file?.url ?? '', 352)).toEqual({
+    width: 500,
+    height: 455,
+    holdsWriting: true,
+  })
+})
