@@ -1,7 +1,7 @@
 import { defineCollection } from '../core/collection.ts'
 
 const terms = (title: string, ...clauses: string[]) =>
-  `<h3>${title}</h3><ol>${clauses.map((clause) => `<li>${clause}</li>`).join('')}</ol>`
+  `<p>##</p><h3>${title}</h3><ol>${clauses.map((clause) => `<li>${clause}</li>`).join('')}</ol>`
 
 const pickUpContract = {
   type: 2,

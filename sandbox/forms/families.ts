@@ -3,7 +3,7 @@ import { defineFamily } from './family.ts'
 
 // A family with rules or seeds of its own is defined in a file of its own and passed on from here.
 
-export const pickUps = defineFamily({ name: 'order-pick-up', formType: 1 })
+export { pickUps } from '../handover/pickUp.ts'
 
 export const returns = defineFamily({ name: 'order-return', formType: 2 })
 
