@@ -1,0 +1,63 @@
+import { pickUpFormApi } from '@/api/form/pickUpFormApi'
+import { useSaveForm } from '@/composables/form/useSaveForm'
+import { formatDate } from '@/domain/dates'
+import { sumPayDetails } from '@/domain/handover/payment'
+import { autoPaySplit } from '@/domain/handover/paySplit'
+import { blankPickUp, buildPickUpUpdateBody, reopenPickUp } from '@/domain/handover/pickUp'
+import { editPickUpChecks } from '@/domain/handover/pickUpChecks'
+import { getSyncLatestReturnTimeSummary, hasLatestReturnTimeChanged } from '@/domain/handover/settlement'
+import type { PickUpForm } from '@/domain/handover/types'
+import { tr } from '@/locales'
+import { showModal } from '@/platform/feedback'
+import { usePage } from '@/platform/pages'
+import { useUserStore } from '@/store'
+import { Toast } from '@/utils/pageApi'
+import { providePickUp } from './usePickUp'
+
+const payRules = autoPaySplit({ keepsCollected: true })
+
+export function useEditPickUp() {
+  const { query } = usePage()
+  const user = useUserStore()
+  const correction = { collected: 0, syncOperationRemark: '' }
+
+  const { form } = useSaveForm<PickUpForm>({
+    api: pickUpFormApi,
+    idKey: 'get_car_id',
+    // Asked only when the route has no id: this page must never create.
+    find: () => Promise.reject(new Error('The route names no pick-up record')),
+    blank: () => ({ ...blankPickUp(null), nickName: user.nick, orderId: query.order_id }),
+    overlay: true,
+    onLoaded: loadPricing,
+    checks: editPickUpChecks,
+    payload: (edited) => buildPickUpUpdateBody(edited, correction),
+    returnRoute: { type: 'switchTab', url: '/pages/order/index' },
+  })
+  const { equipment, orderDetail, fetchOrderDetail, fetchLookups } = providePickUp(form)
+
+  /** The record can be saved only once it has been priced against the order and the equipment list. */
+  async function loadPricing(): Promise<void> {
+    const record = reopenPickUp({ ...form, isNeedEtc: null }, formatDate(new Date(), true))
+    correction.collected = sumPayDetails(record.payDetails)
+    // Against the stored total, so that an empty row cannot quietly swallow a change of price.
+    Object.assign(form, record, { payDetails: payRules.open(record.payDetails, record.totalMoney).rows })
+    await fetchOrderDetail(record.returnTime)
+    if (!(await equipment.fetchCarEquipmentList())) throw new Error('The equipment list did not arrive')
+    void fetchLookups()
+  }
+
+  async function syncLatestReturnTime() {
+    const endTime = orderDetail.value?.endTime
+    if (!endTime || !equipment.offered) return
+    if (!hasLatestReturnTimeChanged(form, endTime)) return Toast(tr('当前已是最新订单还车时间'))
+    const { question, remark } = getSyncLatestReturnTimeSummary(form, equipment.offered, endTime)
+    const buttons = { confirmText: tr('确认同步'), cancelText: tr('取消') }
+    if (!(await showModal({ title: tr('同步并重算'), content: question, ...buttons }))) return
+    correction.syncOperationRemark = remark
+    // First, so that the notice of a discount lost to the new sum is the one left standing.
+    Toast(tr('已同步最新订单还车时间'))
+    equipment.reprice({ returnTime: endTime })
+  }
+
+  return { form, orderDetail, payRules, syncLatestReturnTime }
+}

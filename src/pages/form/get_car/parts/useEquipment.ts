@@ -1,0 +1,68 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { treeCarEquipment } from '@/api/formLookupApi'
+import {
+  addCustomEquipment,
+  checkUpperNum,
+  computeTotalMoney,
+  offerEquipment,
+  toggleEquipment,
+} from '@/domain/handover/equipment'
+import { getDurationDiffs } from '@/domain/handover/pricing'
+import type { EquipmentItem, PickUpForm } from '@/domain/handover/types'
+import { tr } from '@/locales'
+import { Toast } from '@/utils/pageApi'
+
+/** The add-ons on offer. Every change that bears on the price goes through here and ends in a new total. */
+export function useEquipment(form: PickUpForm) {
+  /** Null until the equipment list has arrived. */
+  const offered = shallowRef<EquipmentItem[] | null>(null)
+  const hasFailed = ref(false)
+  const durations = computed(() => getDurationDiffs(form.pickUpTime, form.returnTime))
+
+  function reprice(changes: Partial<PickUpForm> = {}) {
+    Object.assign(form, changes)
+    // Without the list every line would look free, and a restored discount would be wiped.
+    if (!offered.value) return
+    const { isDiscountTooHigh, ...priced } = computeTotalMoney(form, offered.value)
+    Object.assign(form, priced)
+    if (isDiscountTooHigh) Toast(tr('申请金额不能超过总金额'))
+  }
+
+  /** Answers whether the list has arrived; the request function has shown why not. */
+  async function fetchCarEquipmentList() {
+    hasFailed.value = false
+    const reply = await treeCarEquipment<EquipmentItem>().catch(() => null)
+    hasFailed.value = !reply
+    if (!reply) return false
+    offered.value = offerEquipment(reply.rows, form.pickUpDetails)
+    reprice()
+    return true
+  }
+
+  function toggle(row: EquipmentItem) {
+    reprice({ pickUpDetails: toggleEquipment(form.pickUpDetails, row) })
+  }
+
+  function setQuantity(row: EquipmentItem, typed: string) {
+    const changed = { ...row, num: checkUpperNum(row, typed) }
+    offered.value = (offered.value ?? []).map((other) => (other === row ? changed : other))
+    reprice()
+  }
+
+  function addItem(typed: Pick<EquipmentItem, 'equipmentName' | 'money'>) {
+    const added = addCustomEquipment({ offered: offered.value ?? [], lines: form.pickUpDetails }, typed)
+    offered.value = added.offered
+    reprice({ pickUpDetails: added.lines })
+  }
+
+  return reactive({
+    offered,
+    hasFailed,
+    durations,
+    fetchCarEquipmentList,
+    reprice,
+    toggle,
+    setQuantity,
+    addItem,
+  })
+}

@@ -1,0 +1,78 @@
+import { ref } from 'vue'
+import { pickUpFormApi, upByOrderId } from '@/api/form/pickUpFormApi'
+import { useSaveForm } from '@/composables/form/useSaveForm'
+import { formatDate } from '@/domain/dates'
+import { FormStatus } from '@/domain/form/record'
+import { blankPickUp, buildPickUpBody, PICK_UP_PHOTO_FIELDS, reopenPickUp } from '@/domain/handover/pickUp'
+import { newPickUpChecks } from '@/domain/handover/pickUpChecks'
+import type { PickUpForm } from '@/domain/handover/types'
+import { normalizeFormImageFields } from '@/domain/imageUrlUtils'
+import { isRecord, toText } from '@/domain/values'
+import { tr } from '@/locales'
+import { buildRoute, getTopPage, onLoad, onShow, redirectTo, usePage } from '@/platform/pages'
+import { useUserStore } from '@/store'
+import { Toast } from '@/utils/pageApi'
+import { providePickUp } from './usePickUp'
+
+const now = () => formatDate(new Date(), true)
+
+const normalizeCachedParams = (saved: PickUpForm) =>
+  reopenPickUp(normalizeFormImageFields(saved, PICK_UP_PHOTO_FIELDS), now())
+
+export function useNewPickUp() {
+  const page = usePage()
+  const user = useUserStore()
+  const orderId = page.query.order_id ?? ''
+  /** Nothing may be sent while the order might have a record already. */
+  const isLookingUp = ref(true)
+
+  const { form, draft } = useSaveForm<PickUpForm>({
+    api: pickUpFormApi,
+    blank: () => ({ ...blankPickUp(now()), nickName: user.nick }),
+    seed: () => ({ orderId }),
+    draft: { key: () => `get_car-${orderId}`, unpack: normalizeCachedParams, onRestored: saveCache },
+    checks: newPickUpChecks,
+    payload: buildPickUpBody,
+    returnRoute: { type: 'switchTab', url: '/pages/order/index' },
+    onFailed: keepDraftIfLinesWereRefused,
+  })
+  const { equipment, orderDetail, fetchOrderDetail, fetchLookups } = providePickUp(form)
+
+  function saveCache(): void {
+    draft.save()
+  }
+
+  function keepDraftIfLinesWereRefused(error: unknown): void {
+    const msg = isRecord(error) ? toText(error.msg) : ''
+    if (!msg.includes(tr('明细总'))) return
+    saveCache()
+    Toast(msg)
+  }
+
+  /** An order has one pick-up record; only a reversed one makes room for another. */
+  async function redirectToExistingPickUp() {
+    const reply = await upByOrderId(orderId).catch((error: unknown) => {
+      console.warn('Looking for an existing pick-up failed', error)
+    })
+    const record = reply?.data
+    if (!record?.id || record.status === FormStatus.reversed) return false
+    draft.discard()
+    // The driver may have gone back meanwhile, and a redirect replaces whatever page is on top.
+    if (getTopPage()?.url === page.url) {
+      await redirectTo(buildRoute('/pages/form/get_car/update', { get_car_id: record.id, order_id: orderId }))
+    }
+    return true
+  }
+
+  async function load() {
+    if (await redirectToExistingPickUp()) return
+    isLookingUp.value = false
+    await fetchOrderDetail()
+    await fetchLookups()
+  }
+
+  onLoad(() => void load().catch((error: unknown) => console.warn('Loading the order failed', error)))
+  onShow(() => void equipment.fetchCarEquipmentList())
+
+  return { form, orderId, orderDetail, isLookingUp }
+}

@@ -1,0 +1,65 @@
+import { inject, provide, shallowRef, type InjectionKey } from 'vue'
+import { etcListTree } from '@/api/etcCardApi'
+import { getOrderPreselectEquipments } from '@/api/formLookupApi'
+import { getOrderByDetail } from '@/api/order'
+import type { EtcCardRow, PickUpForm } from '@/domain/handover/types'
+import type { PreselectLine } from '@/domain/order/equipment'
+import type { RentalOrder } from '@/domain/order/record'
+import { useEquipment } from './useEquipment'
+
+function createPickUp(form: PickUpForm) {
+  const equipment = useEquipment(form)
+  const orderDetail = shallowRef<RentalOrder | null>(null)
+  const etcCards = shallowRef<EtcCardRow[]>([])
+  const booked = shallowRef({ preselect: [] as PreselectLine[], packageOut: '' })
+
+  /** Billing starts with the booking again, whatever was stored. A `returnTime` holds over the order's end. */
+  async function fetchOrderDetail(returnTime?: string | null) {
+    const { data: order } = await getOrderByDetail(form.orderId ?? '')
+    if (!order) throw new Error('The order was not found')
+    orderDetail.value = order
+    equipment.reprice({
+      carId: order.carId ?? null,
+      pickUpTime: order.startTime ?? null,
+      returnTime: returnTime || order.endTime || null,
+    })
+  }
+
+  async function fetchEtcList() {
+    etcCards.value = (await etcListTree({ garageId: orderDetail.value?.matchGarageId })).rows
+  }
+
+  async function fetchPreselectEquipments() {
+    const { data } = await getOrderPreselectEquipments<PreselectLine>(form.orderId)
+    const reply = Array.isArray(data) ? { preselect: data, packageOut: '' } : data
+    booked.value = {
+      preselect: Array.isArray(reply?.preselect) ? reply.preselect : [],
+      packageOut: reply?.packageOut || '',
+    }
+  }
+
+  /** The form works without these. */
+  const fetchLookups = () =>
+    fetchEtcList()
+      .then(fetchPreselectEquipments)
+      .catch((error: unknown) => console.warn('Loading the ETC cards or booked equipment failed', error))
+
+  return { form, equipment, orderDetail, etcCards, booked, fetchOrderDetail, fetchLookups }
+}
+
+type PickUp = ReturnType<typeof createPickUp>
+
+const pickUpKey: InjectionKey<PickUp> = Symbol('pickUp')
+
+/** What the new and the edit page share. Their sections find it with `usePickUp`. */
+export function providePickUp(form: PickUpForm): PickUp {
+  const pickUp = createPickUp(form)
+  provide(pickUpKey, pickUp)
+  return pickUp
+}
+
+export function usePickUp(): PickUp {
+  const pickUp = inject(pickUpKey)
+  if (!pickUp) throw new Error('A pick-up section was placed outside a pick-up page')
+  return pickUp
+}
