@@ -1,3 +1,5 @@
+import { isBlank } from './values'
+
 /** One rule that a form must pass before it is sent. */
 export interface Check<Form> {
   fails: (form: Form) => boolean
@@ -11,3 +13,15 @@ export function firstFailure<Form>(checks: readonly Check<Form>[], form: Form) {
   const check = checks.find(({ fails }) => fails(form))
   return check && { text: check.text(form), anchor: check.anchor }
 }
+
+/** The field must be answered: 0 is an answer, an empty list is none. */
+export function required<Form>(field: keyof Form, text: () => string): Check<Form> {
+  const isMissing = (value: unknown) => (Array.isArray(value) ? value.length === 0 : isBlank(value))
+  return { fails: (form) => isMissing(form[field]), text }
+}
+
+/** A check that counts only for some forms. */
+export const onlyIf = <Form>(applies: (form: Form) => boolean, check: Check<Form>): Check<Form> => ({
+  ...check,
+  fails: (form) => applies(form) && check.fails(form),
+})

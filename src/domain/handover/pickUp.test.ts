@@ -18,10 +18,10 @@ import {
 } from './pickUp'
 import { editPickUpChecks, newPickUpChecks } from './pickUpChecks'
 import { getSyncLatestReturnTimeSummary } from './settlement'
+import { dice, pay } from './testKit'
 import type { Amount, EquipmentItem, PickUpForm } from './types'
 
 const NOW = '2026-03-01 10:20:00'
-const pay = (payType: number, amount: Amount = '') => ({ label: '', payType, amount, currency: 'JPY' })
 
 /** Each answer with the message that asks for it, in the order of the checks. */
 const answers: [string, Partial<PickUpForm>][] = [
@@ -109,13 +109,6 @@ describe('the record', () => {
 })
 
 describe('whatever passes the checks adds up', () => {
-  /** A seeded generator, so that a failing case can be run again. */
-  function dice(seed: number) {
-    const roll = (sides: number) => (seed = (seed * 48271) % 2147483647) % sides
-    const oneOf = <Value>(...values: Value[]) => values[roll(values.length)] as Value
-    return { roll, oneOf }
-  }
-
   it.each([
     ['a new pick-up', autoPaySplit(), newPickUpChecks],
     ['a correction', autoPaySplit({ keepsCollected: true }), editPickUpChecks],

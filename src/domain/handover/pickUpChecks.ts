@@ -1,5 +1,4 @@
-import type { Check } from '@/domain/checks'
-import { isBlank } from '@/domain/values'
+import { onlyIf, required as answered, type Check } from '@/domain/checks'
 import { tr } from '@/locales'
 import { payChecks } from './payment'
 import { getSettlementGapText } from './settlement'
@@ -9,16 +8,13 @@ import type { PickUpForm } from './types'
 export const isLocationComplete = (address: unknown, latitude: unknown, longitude: unknown): boolean =>
   !!address && [latitude, longitude].every((degrees) => Number.isFinite(Number(degrees ?? 0)))
 
-/** A field's anchor is its name. 0 is an answer. */
-function required(field: keyof PickUpForm & string, text: () => string): Check<PickUpForm> {
-  const isMissing = (value: unknown) => (Array.isArray(value) ? value.length === 0 : isBlank(value))
-  return { fails: (form) => isMissing(form[field]), text, anchor: field }
-}
-
-const withEtcCard = (check: Check<PickUpForm>): Check<PickUpForm> => ({
-  ...check,
-  fails: (form) => form.isNeedEtc === 1 && check.fails(form),
+/** A field's anchor is its name. */
+const required = (field: keyof PickUpForm, text: () => string): Check<PickUpForm> => ({
+  ...answered(field, text),
+  anchor: field,
 })
+
+const withEtcCard = (check: Check<PickUpForm>) => onlyIf((form) => form.isNeedEtc === 1, check)
 
 const sharedChecks: Check<PickUpForm>[] = [
   required('documents', () => tr('请上传行驶证件')),

@@ -1,0 +1,108 @@
+import { isBlank, toNumber, toText } from '@/domain/values'
+import { tr } from '@/locales'
+import { buildSubmitPayDetails } from './payment'
+import type { ChangeForm } from './types'
+
+export const CHANGE_TYPE_CUSTOM = 99
+
+/** The record with the form's own question, which a stored record answers through its card fields. */
+export interface ChangeEntry extends ChangeForm {
+  isChangeEtc?: number | null
+}
+
+export const getChangeTypes = () => [
+  { value: 0, label: tr('事故换车') },
+  { value: 1, label: tr('故障换车') },
+  { value: 2, label: tr('客投换车') },
+  { value: CHANGE_TYPE_CUSTOM, label: tr('自定义') },
+]
+
+export function getChangeTypeLabel(type?: number | string | null, customName?: string | null): string {
+  if (Number(type) === CHANGE_TYPE_CUSTOM) return customName?.trim() || tr('自定义换车')
+  const known = getChangeTypes().find(({ value }) => !isBlank(type) && value === Number(type))
+  return known?.label ?? tr('未选择')
+}
+
+export const blankChange = (changeTime: string): ChangeEntry => ({
+  id: null,
+  orderId: null,
+  changeType: null,
+  changeTypeName: null,
+  changeTime,
+  carId: null,
+  carNumber: null,
+  carPhoto: [],
+  oilPhoto: [],
+  carKey: null,
+  changeCarId: null,
+  changeCarNumber: null,
+  changeCarPhoto: [],
+  changeOilPhoto: [],
+  tireChassis: [],
+  isChangeEtc: null,
+  etcNumber: null,
+  etcMoney: null,
+  etcCardPhoto: [],
+  changeEtcNumber: null,
+  changeEtcCardPhoto: [],
+  oilGunColor: null,
+  isAddProject: null,
+  projectContent: null,
+  addProjectMoney: null,
+  payDetails: [],
+  payPhoto: [],
+  totalMoney: 0,
+  contract: null,
+  sign: null,
+  remark: null,
+})
+
+/** Only the custom type has a name. */
+export const setChangeType = (changeType: number | null, name: string | null): Partial<ChangeForm> => ({
+  changeType,
+  changeTypeName: changeType === CHANGE_TYPE_CUSTOM ? toText(name).trim() : null,
+})
+
+const withoutCards = (number: '' | null): Partial<ChangeForm> => ({
+  etcNumber: number,
+  etcMoney: 0,
+  etcCardPhoto: [],
+  changeEtcNumber: number,
+  changeEtcCardPhoto: [],
+})
+
+/** The fields that follow from an answer to the ETC question. */
+export const setEtcChange = (isChangeEtc: number | null): Partial<ChangeEntry> => ({
+  isChangeEtc,
+  ...(isChangeEtc === 0 && withoutCards(null)),
+})
+
+const hasEtcData = (form: ChangeForm) =>
+  !!(form.etcNumber || form.changeEtcNumber) ||
+  form.etcCardPhoto.length + form.changeEtcCardPhoto.length > 0 ||
+  toNumber(form.etcMoney) > 0
+
+/** Makes a stored record or a draft fit to be edited. */
+export function reopenChange(stored: ChangeEntry): ChangeEntry {
+  const { isChangeEtc } = stored
+  if (isChangeEtc === 0 || isChangeEtc === 1) return { ...stored, ...setEtcChange(isChangeEtc) }
+  return { ...stored, isChangeEtc: hasEtcData(stored) ? 1 : null }
+}
+
+export const packChangeDraft = ({ isChangeEtc, ...params }: ChangeEntry) => ({ params, isChangeEtc })
+
+/** An older draft has no `params`: it is the record itself. */
+export const unpackChangeDraft = ({ params, ...draft }: ChangeEntry & { params?: ChangeForm }) =>
+  reopenChange({ ...draft, ...params })
+
+export const getChangeTotal = ({ etcMoney, isAddProject, addProjectMoney }: ChangeForm): number =>
+  toNumber(etcMoney) + (isAddProject ? toNumber(addProjectMoney) : 0)
+
+/** Typed amounts go out as the text that was typed. */
+export const buildChangeBody = ({ isChangeEtc, ...record }: ChangeEntry): ChangeForm => ({
+  ...record,
+  ...setChangeType(record.changeType, record.changeTypeName),
+  ...(record.isAddProject === 0 && { projectContent: null, addProjectMoney: 0 }),
+  ...(isChangeEtc === 0 && withoutCards(record.id ? '' : null)),
+  payDetails: buildSubmitPayDetails(record),
+})

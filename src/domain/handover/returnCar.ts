@@ -1,0 +1,93 @@
+import { isBlank, sumOf } from '@/domain/values'
+import { buildSubmitPayDetails, getPayAmountNumber, PAY_TYPE_DEBT, sumPayDetails } from './payment'
+import type { Amount, Payment, ReturnForm } from './types'
+
+/** The fee that collects the debts of earlier handovers; its amount is never typed. */
+export const ARREARS_ITEM = 5
+
+export const RETURN_PHOTO_FIELDS = [
+  'photo',
+  'vehicleInjuryPhoto',
+  'tireChassis',
+  'glassPhoto',
+  'oilPhoto',
+  'carKey',
+  'etcCardPhoto',
+  'payPhoto',
+] as const
+
+export const blankReturn = (returnTime: string | null): ReturnForm => ({
+  id: null,
+  tireChassis: [],
+  isPay: 0,
+  payAmount: 0,
+  discountMoney: 0,
+  orderId: null,
+  carId: null,
+  wholeCarGlass: null,
+  glassPhoto: [],
+  returnTime,
+  returnCarDate: null,
+  vehicle: null,
+  sign: null,
+  photo: [],
+  vehicleInjuryPhoto: [],
+  isFullOil: null,
+  oilPhoto: [],
+  carKey: [],
+  isAddProject: null,
+  projectContent: null,
+  etcNumber: null,
+  etcCardPhoto: [],
+  etcMoney: null,
+  addProjectMoney: 0,
+  fuelCosts: 0,
+  totalMoney: 0,
+  payType: null,
+  returnLocation: null,
+  longitude: null,
+  latitude: null,
+  payDetails: [],
+  payPhoto: [],
+  returnDetails: [],
+  remark: null,
+})
+
+/** What the customer still owes from these handovers, whatever their status; null when there are none. */
+export function sumArrears(records: readonly Pick<Payment, 'payDetails'>[]): number | null {
+  if (records.length === 0) return null
+  const entries = records.flatMap(({ payDetails }) => payDetails)
+  return sumPayDetails(entries.filter(({ payType }) => Number(payType) === PAY_TYPE_DEBT))
+}
+
+/** The fields that follow from an answer to the fuel question. */
+export const changeFull = (isFullOil: number): Partial<ReturnForm> =>
+  isFullOil === 1 ? { isFullOil, fuelCosts: 0 } : { isFullOil }
+
+/** An emptied field stays empty, so that the driver can type into it. */
+const keepBlank = (amount: Amount) => (isBlank(amount) ? amount : getPayAmountNumber(amount))
+
+/** Fees, fuel and tolls less the discount. A discount above their sum is refused and falls back to 0. */
+export function priceReturn(form: ReturnForm) {
+  const addProjectMoney = sumOf(form.returnDetails, ({ projectMoney }) => getPayAmountNumber(projectMoney))
+  const fuelCosts = form.isFullOil === 1 ? 0 : keepBlank(form.fuelCosts)
+  const etcMoney = keepBlank(form.etcMoney)
+  const sum = addProjectMoney + getPayAmountNumber(fuelCosts) + getPayAmountNumber(etcMoney)
+  const isDiscountRefused = getPayAmountNumber(form.discountMoney) > sum
+  const discountMoney = isDiscountRefused ? 0 : keepBlank(form.discountMoney)
+  const totalMoney = sum - getPayAmountNumber(discountMoney)
+  return { amounts: { addProjectMoney, fuelCosts, etcMoney, discountMoney, totalMoney }, isDiscountRefused }
+}
+
+/** The priced form with every amount as a number. */
+export const buildReturnBody = (form: ReturnForm): ReturnForm => ({
+  ...form,
+  fuelCosts: getPayAmountNumber(form.fuelCosts),
+  etcMoney: getPayAmountNumber(form.etcMoney),
+  discountMoney: getPayAmountNumber(form.discountMoney),
+  returnDetails: form.returnDetails.map((item) => ({
+    ...item,
+    projectMoney: getPayAmountNumber(item.projectMoney),
+  })),
+  payDetails: buildSubmitPayDetails(form),
+})
