@@ -5,9 +5,9 @@ import { defineFamily } from './family.ts'
 
 export { pickUps } from '../handover/pickUp.ts'
 
-export const returns = defineFamily({ name: 'order-return', formType: 2 })
+export { returns } from '../handover/returns.ts'
 
-export const changes = defineFamily({ name: 'order-change', formType: 12 })
+export { changes } from '../handover/changes.ts'
 
 export const expenses = defineFamily({ name: 'day-expense', formType: 3 })
 

@@ -3,7 +3,7 @@ import { refuse } from '../core/reply.ts'
 import { timeText } from '../core/time.ts'
 import { cars } from '../firm/cars.ts'
 import { Status } from './order.ts'
-import { orders } from './seed.ts'
+import { assignedCar, orders } from './seed.ts'
 
 const IDLE = 0
 const RENTED = 2
@@ -28,4 +28,13 @@ export function completeHandover(
   const car = cars(tenant).find(order.carId)
   if (car) car.status = isPickUp ? RENTED : IDLE
   return Object.assign(order, { status }, isPickUp ? { realStartTime: time } : { realEndTime: time })
+}
+
+/** A rental under way goes on with another car, and the old one is free again. */
+export function swapCar(tenant: Tenant, orderNo: unknown, carId: unknown) {
+  const order = requireOrder(tenant, orderNo)
+  if (order.status !== Status.awaitingReturn) return
+  const oldCar = cars(tenant).find(order.carId)
+  if (oldCar) oldCar.status = IDLE
+  Object.assign(order, assignedCar(cars(tenant).update(carId, { status: RENTED })))
 }
