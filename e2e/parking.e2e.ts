@@ -7,7 +7,8 @@ const SUCCESS_PAGE = '/pages/form/success'
 
 const button = (app: App, name: string) => app.screen.getByRole('button', { name, exact: true })
 const group = (app: App, name: string) => app.screen.getByRole('group', { name: new RegExp(`^${name}`) })
-const answer = (app: App, item: string, name: string) => group(app, item).getByRole('button', { name, exact: true })
+const answer = (app: App, item: string, name: string) =>
+  group(app, item).getByRole('button', { name, exact: true })
 
 async function addPhoto(app: App, field: string) {
   await app.choosePhotos(group(app, field).getByRole('button', { name: '从相册选择' }))
@@ -20,7 +21,11 @@ async function decide(app: App, decision: '通过' | '不通过', remark: string
   await button(app, '确认').click()
 }
 
-test('a parking record goes from draft to rejected, mended and approved', async ({ app, secondApp: reviewer, office }) => {
+test('a parking record goes from draft to rejected, mended and approved', async ({
+  app,
+  secondApp: reviewer,
+  office,
+}) => {
   const newForm = `${SAVE_PAGE}?car_id=12&car_number=品川`
   const remark = app.screen.getByLabel('备注')
   await app.signIn('driver')
@@ -70,7 +75,11 @@ test('a parking record goes from draft to rejected, mended and approved', async 
   await test.step('the reviewer rejects it, at the second try', async () => {
     await reviewer.signIn('reviewer')
     await reviewer.open(detail)
-    await reviewer.fail('POST /form/parking/reviewer', { body: { code: 400, msg: '请稍后再试' } }, { times: 1 })
+    await reviewer.fail(
+      'POST /form/parking/reviewer',
+      { body: { code: 400, msg: '请稍后再试' } },
+      { times: 1 },
+    )
     await decide(reviewer, '不通过', '看板が読めません')
     await expect(reviewer.toast).toHaveText('请稍后再试')
     await expect(reviewer.screen.getByText('审批人')).toBeHidden()
@@ -88,7 +97,16 @@ test('a parking record goes from draft to rejected, mended and approved', async 
     await button(app, '修改').click()
     await app.expectRoute(SUCCESS_PAGE)
     await expect(app.screen.getByText('修改成功')).toBeVisible()
-    expect(await stored()).toMatchObject({ status: 4, remark: '3階 B-12', parkingPhoto: [expect.any(String)] })
+    expect(await stored()).toMatchObject({
+      status: 4,
+      remark: '3階 B-12',
+      parkingPhoto: [expect.any(String)],
+    })
+    for (const below of [SAVE_PAGE, DETAIL_PAGE]) {
+      await app.page.goBack()
+      await app.expectRoute(below)
+    }
+    await expect(app.screen.getByText('待重新审核，请等待')).toBeVisible()
   })
 
   await test.step('the reviewer approves it and adds a note', async () => {
@@ -102,9 +120,20 @@ test('a parking record goes from draft to rejected, mended and approved', async 
     expect((await reviewer.lastCall('GET /form/follow-updates/page')).query).toMatchObject({ form_type: '7' })
     expect(await stored()).toMatchObject({ status: 2 })
   })
+
+  await test.step('its PDF is left to the hosted page', async () => {
+    const opening = reviewer.page.context().waitForEvent('page')
+    await button(reviewer, '下载 PDF').click()
+    const hosted = await opening
+    await expect(hosted).toHaveURL(/#\/pages\/form\/parking\/detail\?id=\d+&token=.+&autoDownload=1$/)
+    await expect(hosted.getByText('hosted by the server')).toBeVisible()
+  })
 })
 
-test('the draft follows the car picked, and an edit shows no form until its record is there', async ({ app, office }) => {
+test('the draft follows the car picked, and an edit shows no form until its record is there', async ({
+  app,
+  office,
+}) => {
   const [car] = await office.rows<{ id: number; carNumber: string }>('cars')
   await app.signIn('driver')
   await app.open(SAVE_PAGE)

@@ -1,4 +1,4 @@
-import { computed, proxyRefs, ref, shallowRef, type Ref } from 'vue'
+import { computed, proxyRefs, ref, shallowRef, watch, type Ref } from 'vue'
 import { FORM_KINDS, formRoute, type FormKind, type FormKindKey } from '@/domain/form/kinds'
 import type { FormRecord, ReviewDecision } from '@/domain/form/record'
 import { toNumber, toText, type Id } from '@/domain/values'
@@ -8,6 +8,7 @@ import { withLoading } from '@/platform/feedback'
 import { buildRoute, onLoad, onPullDownRefresh, usePage, type Query } from '@/platform/pages'
 import { Toast } from '@/utils/pageApi'
 import { openWebForm } from '@/utils/webForm'
+import { onRecordEdited } from './recordEdited'
 import { rememberReturnRoute } from './returnRoute'
 import { useRecordLoad, type LoadState } from './useRecordLoad'
 
@@ -96,6 +97,17 @@ export function useReviewDetail<Item extends FormRecord>(
     void reload()
   })
   onPullDownRefresh(reload)
+  // A decision sends the whole record, and would put the old one back over the edit.
+  onRecordEdited(
+    () => record.value?.id,
+    () => {
+      record.value = null
+      return reload()
+    },
+  )
+  watch(state, (outcome) => {
+    if (outcome === 'empty') record.value = null
+  })
 
   return proxyRefs({
     kind,

@@ -1,9 +1,10 @@
 import { computed, provide, ref } from 'vue'
-import { statusAfterEdit } from '@/domain/form/record'
+import { statusAfterEdit, type FormRecord } from '@/domain/form/record'
 import { buildRoute, navigateTo, onLoad, usePage } from '@/platform/pages'
 import { useUserStore } from '@/store'
 import { canAccessPage, guardCurrentRoute, guardPage } from '@/utils/permission'
 import { deleteMultipleFile } from '@/utils/upload'
+import { announceEdit } from './recordEdited'
 import { rememberReturnRoute, type ReturnRoute } from './returnRoute'
 import { saveFormKey, type SaveFormState } from './saveFormContext'
 import { useDraft, type DraftOptions } from './useDraft'
@@ -75,8 +76,9 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
   async function send() {
     const body = payload?.(form) ?? form
     if (stored.value && api.update) {
-      const { status }: { status?: number | null } = stored.value
+      const { id, status }: FormRecord = stored.value
       await api.update({ ...body, status: editStatus(status, form) })
+      announceEdit(id)
       if (removedPhotos.length > 0) await deleteMultipleFile({ key: removedPhotos.splice(0) })
     } else {
       await api.add({ ...body })
