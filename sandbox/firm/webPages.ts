@@ -13,7 +13,10 @@ export function webPageRoutes({ app }: Api) {
   )
   app.get('/web-forms/', (c) =>
     c.html(
-      webPage('Web forms', 'In production the build made by <code>npm run build:web</code> is hosted here.'),
+      webPage(
+        'Web forms',
+        "The page that makes a record's PDF is hosted by the server, not by this back office.",
+      ),
     ),
   )
 }
