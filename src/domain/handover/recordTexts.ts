@@ -1,0 +1,24 @@
+import { Enums } from '@/domain/enums'
+import { toNumber, toText } from '@/domain/values'
+import { tr } from '@/locales'
+import type { EquipmentItem, PayDetail } from './types'
+
+export const getYesNoLabel = (answer: unknown): string => (toNumber(answer) ? tr('是') : tr('否'))
+
+/** The question is optional, so a record may have no colour. */
+export function getOilGunLabel(color: unknown): string {
+  if (Number(color) === 1) return tr('红色 RED')
+  return Number(color) === 2 ? tr('黄色 YELLOW') : '-'
+}
+
+/** An add-on with its unit price; a free one is only named. */
+export function getEquipmentLine({ equipmentName, money, valuationType }: EquipmentItem): string {
+  if (!toNumber(money)) return toText(equipmentName)
+  return `${toText(equipmentName)}：${money}JPY/${Number(valuationType) === 1 ? tr('次') : tr('天')}`
+}
+
+export const getEquipmentCount = ({ money, num }: EquipmentItem): string =>
+  toNumber(money) && toNumber(num) > 1 ? `${num}${tr('个')}` : ''
+
+export const getPayLine = ({ payType, amount, currency }: PayDetail): string =>
+  `${Enums.PayTypeItemEnum.getLabel(payType)}：${toText(amount)}${toText(currency)}`
