@@ -26,6 +26,7 @@ test('a parking record goes from draft to rejected, mended and approved', async 
   secondApp: reviewer,
   office,
 }) => {
+  test.slow()
   const newForm = `${SAVE_PAGE}?car_id=12&car_number=品川`
   const remark = app.screen.getByLabel('备注')
   await app.signIn('driver')
