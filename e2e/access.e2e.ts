@@ -1,0 +1,80 @@
+import { watchDrawnPages } from './support/drawnPages.ts'
+import { expect, test } from './support/index.ts'
+
+const LOGIN = '/pages/login'
+const ORDERS = '/pages/order/index'
+const PARKING = '/pages/form/parking/save'
+const REFUSAL = '暂无页面访问权限'
+
+test('signed out, every address leads to the login page', async ({ app, page }) => {
+  const drawn = await watchDrawnPages(page)
+  await app.open(ORDERS)
+  await page.goto(`/#${PARKING}`)
+  await expect(page).toHaveURL(`/#${LOGIN}`)
+  expect([...drawn]).toEqual([LOGIN])
+})
+
+test('a forbidden address is never drawn, at a cold start or typed later', async ({ app, page }) => {
+  const drawn = await watchDrawnPages(page)
+  await app.signIn('reviewer')
+  await page.goto(`/#${PARKING}`)
+  await expect(app.toast).toHaveText(REFUSAL)
+
+  await app.open(ORDERS)
+  await page.goto(`/#${PARKING}`)
+  await expect(app.toast).toHaveText(REFUSAL)
+  await expect(page).not.toHaveURL(`/#${PARKING}`)
+  await expect(app.screen).toBeVisible()
+  expect(drawn).toContain(ORDERS)
+  expect(drawn).not.toContain(PARKING)
+})
+
+test('the record id in the address decides between adding and editing', async ({ app, office, page }) => {
+  await office.setRights('driver', { permissions: ['form:parking:create'] })
+  await app.signIn('driver')
+  await app.open(PARKING)
+  await app.expectRoute(PARKING)
+
+  await page.goto(`/#${PARKING}?parking_id=1&parking_id=`)
+  await expect(app.toast).toHaveText(REFUSAL)
+  expect(app.calls('GET /form/parking/get')).toEqual([])
+})
+
+test('the back button does not bring back a page whose right has been withdrawn', async ({
+  app,
+  office,
+  page,
+}) => {
+  const drawn = await watchDrawnPages(page)
+  await app.signIn('driver')
+  await app.open(PARKING)
+  await page.goto(`/#${ORDERS}`)
+  await app.expectRoute(ORDERS)
+
+  const permissions = ['system:order:query']
+  await office.setRights('driver', { permissions })
+  await page.evaluate((text) => localStorage.setItem('ustore_permissions', text), JSON.stringify(permissions))
+  await page.reload()
+  await app.expectRoute(ORDERS)
+
+  drawn.clear()
+  await page.goBack()
+  await expect(app.toast).toHaveText(REFUSAL)
+  await expect(page).not.toHaveURL(`/#${PARKING}`)
+  await expect(app.screen).toBeVisible()
+  expect(drawn).not.toContain(PARKING)
+})
+
+for (const [account, labels] of [
+  ['manager', ['订单', '车辆管理', '消息', '通讯录', '我的']],
+  ['driver', ['订单', '消息', '通讯录', '我的']],
+] as const) {
+  test(`the ${account} gets the tabs that their rights allow`, async ({ app }) => {
+    await app.signIn(account)
+    await app.open()
+    const tabs = app.screen.getByRole('navigation').getByRole('button')
+    // A label may be followed by its unread count.
+    await expect(tabs).toHaveText(labels.map((label) => new RegExp(`^${label}`)))
+    await expect(tabs.first()).toHaveAttribute('aria-current', 'page')
+  })
+}

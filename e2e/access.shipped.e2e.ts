@@ -1,0 +1,27 @@
+import { expect, test } from './support/index.ts'
+
+test.beforeEach(({ app }) => app.signIn('admin'))
+
+test('an administrator gets no tab of a switched-off feature', async ({ app }) => {
+  await app.open()
+  await expect(app.screen.getByRole('navigation').getByRole('button')).toHaveText([
+    '订单',
+    '车辆管理',
+    '我的',
+  ])
+})
+
+test('the routes of switched-off features are closed even to an administrator', async ({ app, page }) => {
+  for (const route of [
+    '/pages/message/index',
+    '/pages/contacts/index',
+    '/pages/common/chooseLocation',
+    '/pages/form/voucher/index',
+    '/pages/form/used/save',
+  ]) {
+    await app.open('/pages/order/index')
+    await page.goto(`/#${route}`)
+    await expect(app.toast, route).toHaveText('暂无页面访问权限')
+    await expect(page).not.toHaveURL(`/#${route}`)
+  }
+})
