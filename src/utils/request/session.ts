@@ -1,9 +1,9 @@
 import { appConfig } from '@/config'
 import { isRecord } from '@/domain/values'
-import { showModal } from '@/platform/feedback'
 import { httpRequest } from '@/platform/http'
 import { getTopPage, reLaunch } from '@/platform/pages'
 import { getRefreshToken, getSessionNumber, getTenantId, setToken } from '../auth'
+import { showConfirm } from '../common'
 import { bodyCode, isSuccessCode } from './envelope'
 import { errorText } from './errors'
 import { wantsSession } from './headers'
@@ -82,13 +82,8 @@ export async function offerSignIn() {
   if (sessionDialogOpen || getTopPage()?.path === LOGIN_PAGE) return
   sessionDialogOpen = true
   try {
-    const confirmed = await showModal({
-      title: '提示',
-      content: '登录状态已过期，您可以继续留在该页面，或者重新登录',
-      showCancel: true,
-      cancelText: '取消',
-      confirmText: '确定',
-    })
+    const question = '登录状态已过期，您可以继续留在该页面，或者重新登录'
+    const confirmed = await showConfirm(question).catch(() => false)
     if (!confirmed) return
     await handlers?.logOut()
     await reLaunch(LOGIN_PAGE)
