@@ -1,0 +1,148 @@
+import type { Order } from '../sandbox/orders/order.ts'
+import { orderNumber } from '../sandbox/orders/seed.ts'
+import type { App } from './support/app.ts'
+import { expect, test } from './support/index.ts'
+import { addFreeOrders, answer, card, cards, dialog, ORDER_LIST, scrollToEnd, tab } from './support/orders.ts'
+
+const tap = (app: App, id: number, task: '取' | '还', name: string) =>
+  card(app, id, task).getByRole('button', { name }).click()
+
+/** Disabled buttons are in brackets. */
+const buttonsOf = (app: App, id: number, task: '取' | '还') =>
+  card(app, id, task)
+    .getByRole('button')
+    .evaluateAll((buttons) =>
+      buttons.map((button) => {
+        const label = button.textContent.trim()
+        return button.matches(':disabled') ? `(${label})` : label
+      }),
+    )
+
+test('a driver takes a task from the pool, changes and confirms its plate, and starts the pick-up', async ({
+  app,
+  office,
+}) => {
+  await office.patch('orders', 6, { voucherCode: 'unknown to the app' })
+  await app.signIn('driver')
+  await app.open(ORDER_LIST)
+  await tab(app, '订单池').click()
+
+  const grab = await app.hold('POST /app/order/grabOrder')
+  await tap(app, 6, '取', '取车接单')
+  await expect(dialog(app)).toContainText('确定【取车接单】')
+  await dialog(app).getByRole('button', { name: '确认' }).dblclick()
+  await grab.arrived
+  grab.release()
+  await expect(app.toast).toHaveText('接单成功')
+  await expect(tab(app, '订单池')).toHaveText(/8/)
+  await expect(card(app, 6, '取')).toBeHidden()
+  await expect(card(app, 6, '还')).toBeVisible()
+  expect(app.calls('/app/order/grabOrder').map(({ body }) => body)).toEqual([
+    { grabOrderType: 1, orderId: orderNumber(6) },
+  ])
+
+  async function changePlate() {
+    await tap(app, 6, '取', '车牌确认')
+    await answer(app, '修改')
+    await dialog(app).getByRole('option', { name: '練馬 500 わ 18-00' }).click()
+    await answer(app, '确认')
+  }
+  await tab(app, '待取车').click()
+  await app.fail('PUT /app/order/operator', { body: { code: 400, msg: '车辆已被占用' } }, { times: 1 })
+  await changePlate()
+  await expect(app.toast).toHaveText('车辆已被占用')
+  await expect(card(app, 6, '取')).toContainText('成田 300 わ 26-49')
+  await changePlate()
+  await expect(app.toast).toHaveText('更换车牌完成')
+  await expect(card(app, 6, '取')).toContainText('練馬 500 わ 18-00')
+  expect((await app.lastCall('PUT /app/order/operator')).body).toMatchObject({
+    carId: 6,
+    carNumber: '練馬 500 わ 18-00',
+    voucherCode: 'unknown to the app',
+  })
+
+  await tap(app, 6, '取', '车牌确认')
+  await answer(app, '现场确认')
+  await expect(card(app, 6, '取')).toContainText('待取车')
+  expect(await office.rows<Order>('orders')).toContainEqual(
+    expect.objectContaining({ id: 6, status: 1, userId: 4, carId: 3 }),
+  )
+
+  await tap(app, 6, '取', '确认取车')
+  await expect(app.page).toHaveURL(
+    new RegExp(`get_car/save\\?order_id=${orderNumber(6)}&order_index=3&order_type=1$`),
+  )
+})
+
+test('a grab on the first page of a long pool loses no other task', async ({ app, office }) => {
+  await addFreeOrders(office, 4)
+  await app.signIn('driver')
+  await app.open(ORDER_LIST)
+  await tab(app, '订单池').click()
+  await expect(card(app, 6, '取')).toBeVisible()
+  await scrollToEnd(app)
+  await expect(cards(app)).toHaveCount(17)
+
+  await tap(app, 7, '还', '还车接单')
+  await answer(app, '确认')
+  await expect(tab(app, '订单池')).toHaveText(/16/)
+  await expect(cards(app)).toHaveCount(16)
+  await expect(card(app, 7, '还')).toBeHidden()
+})
+
+test('a dispatcher appoints drivers, and a cancelled choice is dropped', async ({ app, office }) => {
+  async function choose(id: number, task: '取' | '还', name: string) {
+    await tap(app, id, task, '司机指定')
+    await answer(app, '修改')
+    await dialog(app).getByRole('option', { name }).click()
+    await expect(app.screen.getByRole('dialog', { name: orderNumber(id) })).toContainText(name)
+  }
+  await app.signIn('manager')
+  await app.open(ORDER_LIST)
+
+  await choose(6, '取', '王 小明')
+  await answer(app, '取消')
+  await tap(app, 6, '取', '司机指定')
+  await expect(dialog(app)).toContainText(/取车司机：\s*未指定/)
+  await answer(app, '取消')
+
+  await choose(6, '取', '金 志勲')
+  await answer(app, '确认')
+  await expect(card(app, 6, '取')).toContainText('金 志勲')
+  await choose(7, '还', '王 小明')
+  await answer(app, '确认')
+  await expect(card(app, 7, '还')).toContainText('王 小明')
+
+  expect((await office.rows<Order>('orders')).slice(5, 7)).toMatchObject([
+    { userId: 6, returnUserId: null },
+    { userId: 6, returnUserId: 5 },
+  ])
+})
+
+test('each card offers the buttons of its task and status', async ({ app, office }) => {
+  await office.patch('orders', 4, { status: 2 })
+  await office.patch('orders', 5, { status: 3 })
+  await app.signIn('driver')
+  await app.open(ORDER_LIST)
+  await expect(cards(app)).toHaveCount(10)
+  await scrollToEnd(app)
+  await expect(cards(app)).toHaveCount(13)
+
+  expect(await buttonsOf(app, 2, '取')).toEqual(['(确认取车)', '车牌确认', '司机指定'])
+  expect(await buttonsOf(app, 1, '取')).toEqual(['确认取车', '修改车牌', '司机指定'])
+  expect(await buttonsOf(app, 4, '取')).toEqual(['(确认取车)', '(修改车牌)', '(司机指定)'])
+  expect(await buttonsOf(app, 18, '取')).toEqual(['(确认取车)', '(修改车牌)', '(司机指定)'])
+  expect(await buttonsOf(app, 1, '还')).toEqual(['(确认还车)', '司机指定'])
+  expect(await buttonsOf(app, 3, '还')).toEqual(['确认还车', '司机指定'])
+  expect(await buttonsOf(app, 5, '还')).toEqual(['(确认还车)', '(司机指定)'])
+
+  const tasks = [{ userId: null }, { userId: 5 }, {}, { orderType: 2, status: 2, returnUserId: null }]
+  const list = tasks.map((task, id) => ({ id, orderId: orderNumber(id), orderType: 1, status: 1, ...task }))
+  await app.fail('GET /app/order/pool', { body: { code: 0, data: { list, total: 4 } } })
+  await tab(app, '订单池').click()
+  await expect(cards(app)).toHaveCount(4)
+  expect(await buttonsOf(app, 0, '取')).toEqual(['取车接单'])
+  expect(await buttonsOf(app, 1, '取')).toEqual(['(取车接单)'])
+  expect(await buttonsOf(app, 2, '取')).toEqual(['(取车接单)'])
+  expect(await buttonsOf(app, 3, '还')).toEqual(['还车接单'])
+})

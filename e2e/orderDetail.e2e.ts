@@ -1,0 +1,100 @@
+import { orderNumber } from '../sandbox/orders/seed.ts'
+import { expect, test } from './support/index.ts'
+import { answer, dialog } from './support/orders.ts'
+
+const DETAIL = '/pages/order/orderDetail'
+const reply = (data: unknown) => ({ body: { code: 0, data } })
+
+test('an on-site remark survives a reload', async ({ app }) => {
+  await app.signIn('driver')
+  await app.open(`${DETAIL}?id=1`)
+  await expect(app.screen).toContainText(/【平台】\s*チャイルドシート\s*ETCカード/)
+  await expect(app.screen).toContainText('航班可能晚点')
+  await expect(app.screen).not.toContainText('系统自动派车')
+
+  await app.screen.getByRole('button', { name: '添加备注' }).click()
+  await dialog(app).getByRole('textbox').fill('  ')
+  await expect(dialog(app)).toContainText('请填写备注信息')
+  await dialog(app).getByRole('textbox').fill(' 客人改在 2 号航站楼 ')
+  await answer(app, '确认')
+  await expect(app.toast).toHaveText('添加成功')
+  expect(app.calls('PUT *').map(({ body }) => body)).toEqual([
+    { orderId: orderNumber(1), onSiteNotes: '客人改在 2 号航站楼' },
+  ])
+
+  await app.page.reload()
+  await expect(app.screen).toContainText(/现场备注：\s*客人改在 2 号航站楼/)
+})
+
+test('the order number wins over the id, whatever it holds, and a refused read shows no order', async ({
+  app,
+  office,
+}) => {
+  const orderId = 'A/1 & 50%#2'
+  await office.patch('orders', 4, { orderId })
+  await app.signIn('driver')
+  await app.open(`${DETAIL}?id=1&orderId=${encodeURIComponent(orderId)}`)
+  await expect(app.screen).toContainText(orderId)
+  await expect(app.screen).toContainText(/【客户】\s*ジュニアシートx2\s*Wi-Fiルーターx1/)
+
+  await app.fail('GET /app/order/1', { status: 403 })
+  await app.open(`${DETAIL}?id=1`)
+  await expect(app.screen.getByText('暂无订单数据')).toBeVisible()
+  expect(app.calls('/app/equipment/preselect/*')).toHaveLength(1)
+})
+
+test('the driver joins the order conversation, and can try again after a refusal', async ({ app }) => {
+  const JOIN = 'POST /im/conversations/order/*/join-assigned-driver'
+  await app.signIn('driver')
+  await app.fail('GET */driver-join-status', reply({ canJoin: true, isMember: false, conversationId: 7 }))
+  await app.fail(JOIN, reply({ isMember: true, conversationId: 7 }))
+  await app.fail(JOIN, { body: { code: 400, msg: '群聊已满' } }, { times: 1 })
+  await app.open(`${DETAIL}?id=1`)
+
+  await app.screen.getByRole('button', { name: '加入群聊' }).click()
+  await expect(app.toast).toHaveText('群聊已满')
+  await app.screen.getByRole('button', { name: '加入群聊' }).click()
+  await expect(app.toast).toHaveText('已加入群聊')
+  expect(app.calls(JOIN)).toHaveLength(2)
+})
+
+test('the history leads to an order with its linked records', async ({ app }) => {
+  const button = (name: string | RegExp) => app.screen.getByRole('button', { name, exact: true })
+  await app.signIn('driver')
+  await app.open('/pages/order/history/index')
+  await button('筛选').click()
+  await dialog(app).getByRole('textbox', { name: '订单号' }).fill(orderNumber(13))
+  await answer(app, '确认')
+  await expect(app.screen.getByRole('link')).toHaveText([/还.*41013/s, /取.*41013/s])
+
+  await app.screen.getByRole('link').first().click()
+  await app.expectRoute('/pages/order/history/detail')
+  for (const name of [
+    '订单信息 展开',
+    '个人提成 审核通过',
+    '订单报销 待审核',
+    '事故登记 处理中',
+    '罚单登记 审核拒绝',
+  ]) {
+    await button(name).click()
+  }
+  await expect(app.screen).toContainText(
+    /订单类型\s*还车（車を返却する）\s*外洗车（洗車場）\s*提成总金额\s*3000 JPY/,
+  )
+  await expect(app.screen).toContainText(/乘车票\s*无.*此单报销总计\s*5000 JPY/s)
+  await expect(app.screen).toContainText(/收款方式\s*QR 20000 JPY\s*备注/)
+  await expect(button(/^(提成|报销|事故|罚单|收款|退款)$/)).toHaveText(['收款', '退款'])
+})
+
+test('a past order offers the forms it lacks, once it has loaded', async ({ app }) => {
+  const commission = app.screen.getByRole('button', { name: '提成', exact: true })
+  await app.signIn('driver')
+  await app.fail('GET /form/order-commission/page', { status: 403 })
+  const order = await app.hold('GET /app/order/17')
+  await app.open(`/pages/order/history/detail?id=17&order_id=${orderNumber(17)}&order_type=2`)
+
+  await expect(commission).toBeDisabled()
+  order.release()
+  await expect(commission).toBeEnabled()
+  await expect(app.screen).not.toContainText('个人提成')
+})

@@ -1,0 +1,114 @@
+import { dayText } from '../sandbox/core/time.ts'
+import { orderNumber } from '../sandbox/orders/seed.ts'
+import { expect, test } from './support/index.ts'
+import { answer, card, cards, dialog, ORDER_LIST, scrollToEnd, tab } from './support/orders.ts'
+
+const LIST = 'GET /app/order/list'
+
+test('the first cards do not wait for the side requests, and a card opens its order', async ({ app }) => {
+  await app.signIn('driver')
+  const held = await Promise.all(
+    ['/app/order/pool', '/system/user/simple-list', '/car/manager/tree', '/app/store/list'].map((path) =>
+      app.hold(path),
+    ),
+  )
+  await app.open(ORDER_LIST)
+
+  await expect(cards(app)).toHaveCount(10)
+  await expect(app.screen.getByRole('tab')).toHaveText([
+    /全部订单\s*13/,
+    /待取车\s*5/,
+    /待还车\s*6/,
+    /订单池\s*$/,
+  ])
+  await expect(card(app, 1, '取')).toContainText(
+    /待取车.*成田空港店.*成田 500 わ 12-34.*携程API.*已购保险.*田中 健太/s,
+  )
+  for (const { release } of held) release()
+  await expect(tab(app, '订单池')).toHaveText(/9/)
+
+  await card(app, 1, '取').click({ position: { x: 60, y: 68 } })
+  await app.expectRoute('/pages/order/orderDetail')
+  await app.page.goBack()
+  await app.expectRoute(ORDER_LIST)
+  expect(app.calls(LIST)).toHaveLength(1)
+})
+
+test('a failed page is asked for again, and a slow tab cannot land in the next one', async ({ app }) => {
+  await app.signIn('manager')
+  await app.open(ORDER_LIST)
+  await expect(cards(app)).toHaveCount(10)
+
+  await app.fail(LIST, 'abort', { times: 1 })
+  await scrollToEnd(app)
+  await app.screen.getByRole('button', { name: '加载失败，点击重试' }).click()
+  await expect(cards(app)).toHaveCount(20)
+  await scrollToEnd(app)
+  await expect(app.screen.getByText('已经没有了啊')).toBeAttached()
+  expect(app.calls(LIST).map(({ query }) => query.pageNo)).toEqual(['1', '2', '2', '3'])
+
+  const slow = await app.hold(LIST, { times: 1 })
+  await tab(app, '待取车').click()
+  await slow.arrived
+  await tab(app, '订单池').click()
+  await expect(cards(app)).toHaveCount(9)
+  expect((await app.lastCall('/app/order/pool')).query.orderQuType).toBe('1')
+
+  const landed = app.page.waitForResponse((response) => response.url().includes('list?orderQuType=1'))
+  slow.release()
+  await (await landed).finished()
+  await expect(app.screen.getByRole('button', { name: /接单/ })).toHaveCount(9)
+  await expect(card(app, 1, '取')).toBeHidden()
+})
+
+test('the filter narrows the list, can be undone when nothing matches, and ends with the tab', async ({
+  app,
+}) => {
+  const openFilter = () => app.screen.getByRole('button', { name: '筛选' }).click()
+  await app.signIn('manager')
+  await app.open(ORDER_LIST)
+
+  await openFilter()
+  await dialog(app).getByRole('button', { name: '取车门店' }).click()
+  await dialog(app).getByRole('option', { name: '成田空港店' }).click()
+  await answer(app, '确认')
+  await dialog(app).getByRole('button', { name: '未来7天' }).click()
+  await answer(app, '确认')
+  await expect(cards(app)).toHaveCount(6)
+  expect((await app.lastCall(LIST)).query).toMatchObject({
+    'getStoreIds[0]': '1',
+    getStartTime: dayText(),
+    getEndTime: dayText(7),
+  })
+
+  await openFilter()
+  await dialog(app)
+    .getByRole('textbox', { name: '订单号' })
+    .fill(` ${orderNumber(2)} `)
+  await answer(app, '确认')
+  await expect(app.screen.getByText('暂无订单数据')).toBeVisible()
+  expect((await app.lastCall(LIST)).query.orderId).toBe(orderNumber(2))
+  await openFilter()
+  await answer(app, '重置')
+  await expect(cards(app)).toHaveCount(10)
+
+  await openFilter()
+  await dialog(app).getByRole('button', { name: '车牌号' }).click()
+  await dialog(app).getByRole('option', { name: '品川 300 わ 15-17' }).click()
+  await answer(app, '确认')
+  await expect(cards(app)).toHaveCount(1)
+  await tab(app, '待还车').click()
+  await expect(cards(app)).toHaveCount(10)
+})
+
+test('who may only view orders gets three tabs and no buttons', async ({ app, office }) => {
+  await office.setRights('driver', { permissions: ['system:order:query'] })
+  await app.signIn('driver')
+  await app.open(ORDER_LIST)
+
+  await expect(cards(app)).toHaveCount(10)
+  await expect(app.screen.getByRole('tab')).toHaveText([/我的订单/, /待取车/, /待还车/])
+  await expect(cards(app).getByRole('button')).toHaveCount(0)
+  await expect(card(app, 1, '取')).not.toContainText('田中 健太')
+  expect(app.calls('/app/order/pool')).toEqual([])
+})
