@@ -3,7 +3,6 @@ import { expect, test } from './support/index.ts'
 import { answer, dialog } from './support/orders.ts'
 
 const DETAIL = '/pages/order/orderDetail'
-const reply = (data: unknown) => ({ body: { code: 0, data } })
 
 test('an on-site remark survives a reload', async ({ app }) => {
   await app.signIn('driver')
@@ -46,8 +45,6 @@ test('the order number wins over the id, whatever it holds, and a refused read s
 test('the driver joins the order conversation, and can try again after a refusal', async ({ app }) => {
   const JOIN = 'POST /im/conversations/order/*/join-assigned-driver'
   await app.signIn('driver')
-  await app.fail('GET */driver-join-status', reply({ canJoin: true, isMember: false, conversationId: 7 }))
-  await app.fail(JOIN, reply({ isMember: true, conversationId: 7 }))
   await app.fail(JOIN, { body: { code: 400, msg: '群聊已满' } }, { times: 1 })
   await app.open(`${DETAIL}?id=1`)
 
