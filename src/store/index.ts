@@ -5,9 +5,11 @@ import { useUserStore } from './modules/user'
 import { pinia, store, type RootState } from './root'
 
 export { DEFAULT_AVATAR, useUserStore } from './modules/user'
+/** @public */
 export { getCurrentUserDisplayName } from './modules/user/displayName'
+/** @public */
 export { userHooks } from './modules/user/hooks'
-export { store, useRootGetters } from './root'
+export { useRootGetters } from './root'
 
 declare module 'vue' {
   interface ComponentCustomProperties extends Readonly<RootState> {

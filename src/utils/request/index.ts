@@ -1,15 +1,12 @@
 export { bodyCode, isSuccessCode } from './envelope'
 export { errorText, SESSION_EXPIRED } from './errors'
+/** @public */
 export { recordOf, withRows } from './listResponse'
-export { apiPath, tansParams, toQueryString } from './query'
+export { apiPath } from './query'
+/** @public */
+export { tansParams, toQueryString } from './query'
 export { http, request, requestPage, requestRecord } from './request'
 export { setSessionHandlers } from './session'
-export type {
-  ApiError,
-  ApiResponse,
-  CallOptions,
-  PageQuery,
-  PageResult,
-  RequestOptions,
-  Trace,
-} from './types'
+/** @public */
+export type { ApiError, Trace } from './types'
+export type { ApiResponse, CallOptions, PageQuery, PageResult, RequestOptions } from './types'

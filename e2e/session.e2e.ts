@@ -1,0 +1,209 @@
+import AxeBuilder from '@axe-core/playwright'
+import type { App } from './support/app.ts'
+import { expect, test } from './support/index.ts'
+
+const LOGIN = '/pages/login'
+const ORDERS = '/pages/order/index'
+const USER_INFO = 'GET /system/auth/get-permission-info'
+const RENEWAL = 'POST /system/auth/refresh-token'
+
+const loginForm = ({ screen }: App) => ({
+  account: screen.getByLabel('请输入账号'),
+  password: screen.getByLabel('请输入密码'),
+  agreement: screen.getByRole('checkbox'),
+  button: screen.getByRole('button', { name: '登 录' }),
+})
+
+async function submitLogin(app: App, { username, password }: { username: string; password: string }) {
+  const form = loginForm(app)
+  await form.account.fill(username)
+  await form.password.fill(password)
+  await form.agreement.check()
+  await form.button.click()
+}
+
+for (const account of ['driver', 'reviewer', 'manager', 'admin'] as const) {
+  test(`the ${account} signs in, lands on the orders and stays signed in, leaking no secret`, async ({
+    app,
+    office,
+    page,
+  }) => {
+    const logged: string[] = []
+    page.on('console', (message) => logged.push(message.text()))
+    const credentials = office.credentials(account)
+    await app.open()
+    await submitLogin(app, credentials)
+    await app.expectRoute(ORDERS)
+    const { headers, body } = await app.lastCall('POST /system/auth/login')
+    expect([headers['tenant-id'], body]).toEqual([
+      `${office.tenantId}`,
+      { ...credentials, loginTerminal: 31 },
+    ])
+
+    await page.reload()
+    await app.expectRoute(ORDERS)
+    await app.open()
+    await app.expectRoute(ORDERS)
+
+    expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain(credentials.password)
+    for (const secret of [
+      credentials.password,
+      await app.stored('App-Token'),
+      await app.stored('App-Refresh-Token'),
+    ]) {
+      expect(logged.join('\n')).not.toContain(secret)
+    }
+  })
+}
+
+test('the form says what is missing, keeps its input after a refusal and sends a double tap once', async ({
+  app,
+  office,
+}) => {
+  const { username } = office.credentials('driver')
+  const form = loginForm(app)
+  await app.open()
+  await form.button.click()
+  await expect(app.toast).toHaveText('请输入您的账号')
+  await form.account.fill(` ${username} `)
+  await form.button.click()
+  await expect(app.toast).toHaveText('请输入您的密码')
+  await form.password.fill('wrong')
+  await form.password.press('Enter')
+  await expect(app.toast).toHaveText('请先同意隐私政策和用户协议')
+  expect(app.calls('/system/auth/*')).toEqual([])
+
+  await form.agreement.check()
+  const resolution = await app.hold('POST /system/auth/resolve-tenant')
+  await form.button.dblclick()
+  await resolution.arrived
+  await form.password.press('Enter')
+  resolution.release()
+  await expect(app.toast).toContainText('密码')
+  expect(app.calls('/system/auth/*').map(({ body }) => body)).toEqual([{ username, password: 'wrong' }])
+  await expect(form.password).toHaveValue('wrong')
+  expect(await app.stored('saved_username')).toBeUndefined()
+})
+
+test('a sign-in that stops halfway says why', async ({ app, office }) => {
+  const credentials = office.credentials('driver')
+  const once = { times: 1 }
+  await app.open()
+
+  await app.fail('POST /system/auth/resolve-tenant', { body: { code: 0, data: {} } }, once)
+  await submitLogin(app, credentials)
+  await expect(app.toast).toHaveText('未找到账号对应的租户')
+
+  await app.fail('POST /system/auth/login', { body: { code: 0, data: {} } }, once)
+  await submitLogin(app, credentials)
+  await expect(app.toast).toHaveText('Token保存失败，请重试')
+
+  await app.fail(USER_INFO, { body: { code: 500, msg: '账号已停用' } })
+  await submitLogin(app, credentials)
+  await expect(app.toast).toHaveText('账号已停用')
+  expect(await app.stored('App-Token')).toBeTruthy()
+})
+
+test('the policy links leave the tick alone, and the page follows the language', async ({
+  app,
+  context,
+  page,
+}) => {
+  await context.route('**/privacy', (route) => route.fulfill({ body: 'policy' }))
+  await app.open()
+  for (const name of ['《隐私政策》', '《用户协议》']) {
+    const [policy] = await Promise.all([
+      context.waitForEvent('page'),
+      page.getByRole('link', { name }).click(),
+    ])
+    await expect(policy).toHaveURL(/\/privacy$/)
+    await policy.close()
+    await expect(loginForm(app).agreement).not.toBeChecked()
+  }
+  await page.getByText('我已阅读并同意').click({ position: { x: 8, y: 8 } })
+  await expect(loginForm(app).agreement).toBeChecked()
+  expect((await new AxeBuilder({ page }).withTags(['wcag2a', 'wcag2aa']).analyze()).violations).toEqual([])
+
+  await page.getByRole('button', { name: '简体中文' }).click()
+  await page.getByRole('option', { name: 'English' }).click()
+  await expect(page.getByRole('button', { name: 'Sign in' })).toBeVisible()
+})
+
+test('a stored token that the server refuses gives way to the form, without a message', async ({
+  app,
+  office,
+  page,
+}) => {
+  await app.signIn('driver')
+  await app.seedStorage({ saved_username: ' kenta ' })
+  await office.endSessions()
+  const check = await app.hold(USER_INFO)
+  await app.open()
+  await expect(app.screen.getByText('正在验证登录状态...')).toBeVisible()
+  check.release()
+
+  await expect(app.screen.getByText('正在验证登录状态...')).toBeHidden()
+  await expect(loginForm(app).account).toHaveValue(' kenta ')
+  await expect(app.toast.or(page.getByRole('dialog'))).toHaveCount(0)
+  expect(await app.stored('App-Token')).toBeUndefined()
+})
+
+test('a late answer to the token check does not wipe a page opened meanwhile', async ({ app, page }) => {
+  await app.signIn('driver')
+  const check = await app.hold(USER_INFO)
+  await app.open()
+  await check.arrived
+  await page.goto('/#/pages/order/orderDetail?id=1')
+  await app.expectRoute('/pages/order/orderDetail')
+  check.release()
+
+  await expect.poll(() => app.stored('ustore_avatar')).toBeTruthy()
+  await expect(app.screen.getByRole('heading', { name: '订单信息' })).toBeVisible()
+  await app.expectRoute('/pages/order/orderDetail')
+  expect(app.calls('GET /app/order/list')).toEqual([])
+})
+
+test('calls that meet an expired token share one renewal and are each retried once', async ({
+  app,
+  office,
+  page,
+}) => {
+  const paths = ['/app/order/list', '/app/store/list']
+  await app.signIn('manager')
+  const expired = await app.stored('App-Token')
+  await office.expireTokens()
+  const renewal = await app.hold(RENEWAL)
+  const refusals = paths.map((path) => page.waitForResponse((reply) => reply.url().includes(path)))
+  await app.open(ORDERS)
+  await Promise.all(refusals.map(async (reply) => (await reply).finished()))
+  renewal.release()
+
+  await expect(app.screen.getByRole('article').first()).toBeVisible()
+  const tokens = [expired, await app.stored('App-Token')].map((token) => `Bearer ${token}`)
+  for (const path of paths)
+    expect(app.calls(path).map(({ headers }) => headers.authorization)).toEqual(tokens)
+  expect(app.calls(RENEWAL)).toHaveLength(1)
+})
+
+test('a session that cannot be renewed asks once and leads to the login page', async ({
+  app,
+  office,
+  page,
+}) => {
+  await app.signIn('manager')
+  await office.endSessions()
+  await app.open(ORDERS)
+
+  const question = page.getByText('登录状态已过期，您可以继续留在该页面，或者重新登录')
+  await expect(question).toBeVisible()
+  await page.getByRole('button', { name: '确定' }).click()
+  await app.expectRoute(LOGIN)
+  await expect(question).toBeHidden()
+  for (const key of ['App-Token', 'App-Refresh-Token', 'tenant-id', 'ustore_permissions']) {
+    expect(await app.stored(key)).toBeUndefined()
+  }
+
+  await submitLogin(app, office.credentials('driver'))
+  await app.expectRoute(ORDERS)
+  expect(await app.stored('ustore_nick')).toBe('田中 健太')
+})
