@@ -1,0 +1,214 @@
+import type { App } from './support/app.ts'
+import { expect, test } from './support/index.ts'
+import {
+  addPhotos,
+  answer,
+  button,
+  confirmOrder,
+  explainContract,
+  field,
+  fillProcedures,
+  input,
+  photosOf,
+  signAsCustomer,
+  submitForm,
+  tick,
+} from './support/pickUpSteps.ts'
+
+const ORDER = 'MV260841001'
+const NEW_FORM = `/pages/form/get_car/save?order_id=${ORDER}`
+const DRAFT = `get_car-${ORDER}`
+/** Rejected, with 2640 yen taken in cash; its order now ends a day later. */
+const REJECTED = { id: 9, orderId: 'MV260841011' }
+const EDIT_FORM = `/pages/form/get_car/update?get_car_id=${REJECTED.id}&order_id=${REJECTED.orderId}`
+const CREATE = 'POST /form/order-pick-up/create'
+const UPDATE = 'PUT /form/order-pick-up/update'
+const EQUIPMENT = 'GET /app/equipment/list'
+
+const stored = [expect.stringContaining('/images/up/')]
+
+/** Two child seats over four calendar days would be 4400 yen and are capped at 3300; 300 off leaves 3000. */
+async function chargeChildSeats(app: App) {
+  await tick(app, 'チャイルドシート')
+  await input(app, 'チャイルドシート').fill('2')
+  await tick(app, 'スマホホルダー')
+  await input(app, '申请金额').fill('0300')
+  await expect(input(app, '实收金额')).toHaveValue('3000')
+  await tick(app, '现金')
+  await tick(app, '客户欠款')
+  await input(app, '现金').pressSequentially('300000')
+  await expect(input(app, '现金')).toHaveValue('3000')
+  await input(app, '现金').fill('1000')
+  await expect(input(app, '客户欠款')).toHaveValue('2000')
+}
+
+const childSeatMoney = {
+  discountMoney: 300,
+  totalMoney: 3000,
+  pickUpDetails: [
+    { projectType: 1, num: 2, valuationType: 0, money: 550, rentDuration: 4, totalMoney: 3300 },
+    { projectType: 6, num: 1, totalMoney: 0 },
+  ],
+  payDetails: [
+    { label: '现金 cash', payType: 1, amount: 1000, currency: 'JPY' },
+    { label: '客户欠款', payType: 6, amount: 2000, currency: 'JPY' },
+  ],
+}
+
+test.beforeEach(({ app }) => app.signIn('driver'))
+
+test('a driver hands a car over, from the order list to the success page', async ({ app, office, page }) => {
+  await app.open('/pages/order/index')
+  await app.screen
+    .getByRole('article')
+    .filter({ hasText: ORDER })
+    .getByRole('button', { name: '确认取车' })
+    .click()
+  await app.expectRoute('/pages/form/get_car/save')
+  await expect(app.screen.getByText('客人带两名儿童').first()).toBeVisible()
+  await expect(app.screen.locator('[inert]', { hasText: '手续办理' })).toHaveCount(1)
+  await confirmOrder(app)
+
+  await fillProcedures(app)
+  await answer(app, '是否需要ETC卡', '是')
+  await app.screen.getByRole('button', { name: 'ETC卡号' }).click()
+  await page.getByRole('option').first().click()
+  await addPhotos(app, 'ETC卡照片')
+  await chargeChildSeats(app)
+
+  await button(app.screen, '讲解合约').click()
+  await expect(page.getByRole('heading', { name: '汽车租赁合同' })).toBeVisible()
+  await page.getByRole('tab', { name: 'English' }).click()
+  await expect(page.getByRole('heading', { name: 'Car rental agreement' })).toBeVisible()
+  await page.getByRole('button', { name: '已完成阅读' }).click()
+  await signAsCustomer(app)
+
+  await button(app.screen, '提交').click()
+  await expect(app.toast).toHaveText('请上传收款凭证')
+  await expect(field(app, '收款凭证')).toBeInViewport()
+  await addPhotos(app, '收款凭证')
+  await submitForm(app)
+
+  const [order] = await office.rows('orders')
+  const { body } = await app.lastCall(CREATE)
+  expect(body).toMatchObject({
+    ...childSeatMoney,
+    ...{ documents: stored, photo: stored, glassPhoto: stored, etcCardPhoto: stored, payPhoto: stored },
+    id: null,
+    orderId: ORDER,
+    carId: 1,
+    pickUpTime: order?.startTime,
+    returnTime: order?.endTime,
+    vehicle: '完好 Intact',
+    wholeCarGlass: 0,
+    etcNumber: expect.stringMatching(/\d/),
+    sign: expect.stringContaining('/images/sign/'),
+    latitude: 35.772,
+    nickName: '田中 健太',
+  })
+  expect((await app.lastCall('GET /admin/etc-manager/tree')).query).toEqual({
+    garageId: `${order?.matchGarageId}`,
+  })
+  expect(order?.status).toBe(2)
+
+  await page.goBack()
+  await expect(button(app.screen, '提交')).toBeDisabled()
+  await app.open(NEW_FORM)
+  await app.expectRoute('/pages/form/get_car/update')
+  await expect(input(app, '实收金额')).toHaveValue('3000')
+  expect(await app.stored(DRAFT)).toBeUndefined()
+})
+
+test('a reload midway loses nothing, even when the equipment list comes last', async ({ app, page }) => {
+  await app.open(NEW_FORM)
+  await confirmOrder(app)
+  await fillProcedures(app)
+  await explainContract(app)
+  await chargeChildSeats(app)
+  await input(app, '备注').fill('钥匙两把')
+  await signAsCustomer(app)
+
+  const equipment = await app.hold(EQUIPMENT)
+  await page.reload()
+  await expect(input(app, '订单取车时间')).toBeAttached()
+  await confirmOrder(app)
+  equipment.release()
+  await expect(input(app, 'チャイルドシート')).toHaveValue('2')
+  await expect(photosOf(app, '证件上传')).toHaveCount(1)
+  await addPhotos(app, '收款凭证')
+  await submitForm(app)
+
+  const { body } = await app.lastCall(CREATE)
+  expect(body).toMatchObject({ ...childSeatMoney, remark: '钥匙两把', oilPhoto: stored, etcNumber: '' })
+})
+
+test('a rejected record takes the later return time and goes back for review', async ({
+  app,
+  office,
+  page,
+}) => {
+  await app.open(`/pages/form/get_car/save?order_id=${REJECTED.orderId}`)
+  await app.expectRoute('/pages/form/get_car/update')
+  await answer(app, '是否需要ETC卡', '否')
+  await button(app.screen, '同步最新订单还车时间并重算').click()
+  await expect(page.getByText('同步后待补收 880 JPY')).toBeVisible()
+  await page.getByRole('button', { name: '确认同步' }).click()
+  await tick(app, 'QR')
+  await expect(input(app, 'QR')).toHaveValue('880')
+
+  await tick(app, 'ETCカード')
+  await expect(app.screen.getByText('当前待补收 330 JPY')).toBeVisible()
+  await tick(app, 'ETCカード')
+
+  await app.fail(UPDATE, { status: 500 }, { times: 1 })
+  await expect(async () => {
+    await button(app.screen, '提交').click({ timeout: 500 })
+    await expect(app.screen).toHaveAttribute('data-page', '/pages/form/success', { timeout: 500 })
+  }).toPass()
+
+  const order = (await office.rows('orders')).find(({ orderId }) => orderId === REJECTED.orderId)
+  expect(app.calls(UPDATE)).toHaveLength(2)
+  const record = {
+    ...REJECTED,
+    status: 4,
+    returnTime: order?.endTime,
+    totalMoney: 3520,
+    pickUpDetails: [{ projectType: 5, rentDuration: 4, totalMoney: 3520 }],
+    payDetails: [{ amount: 2640 }, { payType: 2, amount: 880 }],
+    operationRemark: expect.stringMatching(
+      /^同步最新订单还车时间并重算：.+；应收 2640 -> 3520；补差价：已收 2640 -> 3520，本次补收 880 JPY$/,
+    ),
+  }
+  expect((await app.lastCall(UPDATE)).body).toMatchObject(record)
+  expect((await office.rows('order-pick-up')).at(-1)).toMatchObject(record)
+})
+
+test('a record cannot be saved until it has been priced', async ({ app }) => {
+  await app.fail(EQUIPMENT, 'abort', { times: 1 })
+  await app.open(EDIT_FORM)
+  await expect(button(app.screen, '重试')).toBeVisible()
+  await expect(button(app.screen, '提交')).toHaveCount(0)
+  await button(app.screen, '重试').click()
+  await expect(input(app, '实收金额')).toHaveValue('2640')
+})
+
+test('a contract keeps its look but cannot run, restyle or cover the app', async ({ app, office, page }) => {
+  const descriptionZh = `<p>草稿</p><p>##</p>
+    <style>p, button { color: rgb(1, 2, 3) } .big { font-size: 30px } body { display: none }</style>
+    <p class="big van-overlay">第一条</p><table><tr><td>日租金</td></tr></table>
+    <img src="x" onerror="document.title = 'run'"><script>document.title = 'run'</script>
+    <div style="position: fixed; inset: 0; z-index: 99999"></div>`
+  await office.patch('contracts', 1, { descriptionZh })
+  await app.open(EDIT_FORM)
+  await button(app.screen, '查看电子合约').click()
+
+  const sheet = page.getByRole('dialog', { name: '电子合约内容' })
+  await expect(sheet.getByText('第一条')).toHaveCSS('color', 'rgb(1, 2, 3)')
+  await expect(sheet.getByText('第一条')).toHaveCSS('font-size', '30px')
+  await expect(sheet.getByRole('cell')).toHaveText('日租金')
+  await expect(sheet.getByText('草稿')).toHaveCount(0)
+  await expect(sheet.locator('script, style, [onerror], .big')).toHaveCount(0)
+  await expect(button(sheet, '关闭')).not.toHaveCSS('color', 'rgb(1, 2, 3)')
+  await button(sheet, '关闭').click()
+  await expect(sheet).toBeHidden()
+})
