@@ -59,11 +59,7 @@ test.beforeEach(({ app }) => app.signIn('driver'))
 
 test('a driver hands a car over, from the order list to the success page', async ({ app, office, page }) => {
   await app.open('/pages/order/index')
-  await app.screen
-    .getByRole('article')
-    .filter({ hasText: ORDER })
-    .getByRole('button', { name: '确认取车' })
-    .click()
+  await app.screen.getByRole('article', { name: ORDER }).getByRole('button', { name: '确认取车' }).click()
   await app.expectRoute('/pages/form/get_car/save')
   await expect(app.screen.getByText('客人带两名儿童').first()).toBeVisible()
   await expect(app.screen.locator('[inert]', { hasText: '手续办理' })).toHaveCount(1)
