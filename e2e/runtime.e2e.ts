@@ -1,0 +1,89 @@
+import type { App } from './support/app.ts'
+import { expect, test } from './support/index.ts'
+import { addFreeOrders, cards, ORDER_LIST, tab } from './support/orders.ts'
+
+const ORDER_DETAIL = '/pages/order/orderDetail'
+const PARKING_FORM = '/pages/form/parking/save'
+
+const frames = (app: App) => app.page.locator('[data-page]')
+const scrollTop = (app: App) => app.screen.getByRole('main').evaluate((scroller) => scroller.scrollTop)
+
+test.beforeEach(({ app }) => app.signIn('driver'))
+
+test('a covered page keeps its state and scroll position, and the address follows the top', async ({
+  app,
+  office,
+}) => {
+  await addFreeOrders(office, 4)
+  await app.open(ORDER_LIST)
+  await tab(app, '订单池').click()
+  const lowerCard = cards(app).nth(5)
+  await lowerCard.evaluate((card) => card.scrollIntoView({ block: 'center' }))
+  const position = await scrollTop(app)
+  expect(position).toBeGreaterThan(0)
+
+  await lowerCard.getByRole('link').click()
+  await app.expectRoute(ORDER_DETAIL)
+  await expect(app.page).toHaveURL(/#\/pages\/order\/orderDetail\?id=\d+/)
+  await expect(app.page.getByRole('tab', { name: '订单池' })).toBeHidden()
+
+  const listCalls = app.calls('/app/order/list').length
+  await app.page.goBack()
+  await expect(app.page).toHaveURL(/#\/pages\/order\/index$/)
+  await expect(tab(app, '订单池')).toHaveAttribute('aria-selected', 'true')
+  expect(await scrollTop(app)).toBe(position)
+  expect(app.calls('/app/order/list')).toHaveLength(listCalls)
+
+  await lowerCard.getByRole('link').click()
+  await app.expectRoute(ORDER_DETAIL)
+  await app.page.reload()
+  await app.expectRoute(ORDER_DETAIL)
+  await expect(frames(app)).toHaveCount(1)
+})
+
+test('back closes the top sheet before the page, and the input below survives both', async ({ app }) => {
+  await app.open('/pages/form/parking/detail?id=4')
+  await app.screen.getByRole('button', { name: '修改' }).click()
+  await app.expectRoute(PARKING_FORM)
+  await app.screen.getByLabel('备注').fill('4階 C-3')
+  await app.screen.getByRole('button', { name: /^车辆选择/ }).click()
+  await expect(app.screen.getByRole('dialog')).toBeVisible()
+
+  await app.page.goBack()
+  await expect(app.screen.getByRole('dialog')).toBeHidden()
+  await app.screen.getByRole('button', { name: '修改' }).click()
+  await app.expectRoute('/pages/form/success')
+  await app.screen.getByRole('banner').getByRole('button', { name: '返回' }).click()
+  await expect(app.screen.getByLabel('备注')).toHaveValue('4階 C-3')
+
+  await app.page.goBack()
+  await app.expectRoute('/pages/form/parking/detail')
+})
+
+test('a typed address starts a new stack, and an unknown one opens nothing', async ({ app }) => {
+  await app.open(ORDER_LIST)
+  await cards(app).first().getByRole('link').click()
+  await expect(frames(app)).toHaveCount(2)
+
+  await app.page.goto(`/#${PARKING_FORM}`)
+  await app.expectRoute(PARKING_FORM)
+  await expect(frames(app)).toHaveCount(1)
+
+  await app.page.goto('/#/pages/form/parking')
+  await expect(app.page).toHaveURL(`/#${PARKING_FORM}`)
+  await app.open('/pages/nowhere')
+  await app.expectRoute(ORDER_LIST)
+})
+
+test('a language switch reaches texts and titles, and survives a restart', async ({ app }) => {
+  await app.open(ORDER_LIST)
+  await app.screen.getByRole('button', { name: /Language/ }).click()
+  await app.screen.getByText('English').click()
+  await expect(tab(app, 'Pool')).toBeVisible()
+
+  await app.open(PARKING_FORM)
+  await expect(app.screen.getByRole('banner')).toHaveText('Parking Record')
+  await expect(app.page).toHaveTitle('Parking Record')
+  await expect(app.page.locator('html')).toHaveAttribute('lang', 'en')
+  await expect(app.screen.getByRole('button', { name: 'Submit' })).toBeVisible()
+})
