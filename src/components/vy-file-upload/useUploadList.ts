@@ -1,4 +1,4 @@
-import { computed, onUnmounted, ref, watch } from 'vue'
+import { onUnmounted, ref, watch } from 'vue'
 import { mergeWithParent, parentEntriesOf, type UploadItem } from '@/domain/upload/items'
 import { discardPhotoFile } from '@/utils/watermark/stamp'
 
@@ -6,10 +6,9 @@ import { discardPhotoFile } from '@/utils/watermark/stamp'
 export function useUploadList(fileList: () => unknown) {
   const items = ref<UploadItem[]>([])
 
-  const entries = computed(() => parentEntriesOf(fileList()))
   watch(
-    () => JSON.stringify(entries.value),
-    () => (items.value = mergeWithParent(items.value, entries.value)),
+    () => parentEntriesOf(fileList()),
+    (entries) => (items.value = mergeWithParent(items.value, entries)),
     { immediate: true },
   )
 
