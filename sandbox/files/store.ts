@@ -14,7 +14,7 @@ export interface StoredObject {
   via: 'policy' | 'presigned' | 'server'
 }
 
-export const objects = defineCollection<StoredObject>('objects')
+const objects = defineCollection<StoredObject>('objects')
 
 /** Kept beside the rows, which tests read as JSON. */
 const contents = new WeakMap<StoredObject, ArrayBuffer>()

@@ -24,7 +24,7 @@ export interface BandTexts {
 }
 
 /** The least size of each measure, in pixels. */
-export const APP_FLOORS = {
+const APP_FLOORS = {
   side: 18,
   width: 40,
   top: 16,
