@@ -38,7 +38,7 @@ export const getCurrentPayTotalMoney = (form: Split): number => sumPayDetails(bu
 export const getSettlementDiffMoney = (form: Split): number =>
   toNumber(form.totalMoney) - getCurrentPayTotalMoney(form)
 
-export const isPaymentRequired = ({ totalMoney }: Split): boolean => toNumber(totalMoney) > 0
+const isPaymentRequired = ({ totalMoney }: Split): boolean => toNumber(totalMoney) > 0
 
 export const isPayPhotoRequired = (form: Split): boolean =>
   isPaymentRequired(form) && form.payDetails.some(({ payType }) => Number(payType) !== PAY_TYPE_DEBT)
