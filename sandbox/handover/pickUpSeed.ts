@@ -1,5 +1,4 @@
 import type { NewRow, Tenant } from '../core/collection.ts'
-import { demoAccounts, type AccountName } from '../core/staff.ts'
 import { dayAt } from '../core/time.ts'
 import { samplePhoto, sampleSignature } from '../files/samples.ts'
 import { cars } from '../firm/cars.ts'
@@ -7,8 +6,7 @@ import { equipment } from '../firm/equipment.ts'
 import { stores } from '../firm/places.ts'
 import { filedBy, Status, type FormRow } from '../forms/family.ts'
 import { orders } from '../orders/seed.ts'
-
-const payLabels: Record<number, string> = { 1: '现金 cash', 2: 'QR', 3: 'POS机', 6: '客户欠款' }
+import { accountOf, paidAs } from './common.ts'
 
 interface Story {
   order: number
@@ -66,12 +64,10 @@ const stories = (): Story[] => [
 function toRecord(tenant: Tenant, story: Story): NewRow<FormRow> {
   const { status, lines = [], paid = {}, checkRemark, fields } = story
   const order = orders(tenant).require(story.order)
-  const accounts = Object.keys(demoAccounts) as AccountName[]
-  const driver = accounts.find((name) => demoAccounts[name].id === order.userId) ?? 'driver'
-  const totalMoney = Object.values(paid).reduce((sum, amount) => sum + amount, 0)
+  const { payDetails, totalMoney } = paidAs(paid)
   const hasEtcCard = lines.some(([id]) => id === 3)
   return {
-    ...filedBy(driver, order.startTime, status, checkRemark),
+    ...filedBy(accountOf(order.userId), order.startTime, status, checkRemark),
     orderId: order.orderId,
     carId: order.carId,
     carNumber: order.carNumber,
@@ -99,9 +95,7 @@ function toRecord(tenant: Tenant, story: Story): NewRow<FormRow> {
     }),
     discountMoney: lines.reduce((sum, line) => sum + line[3], 0) - totalMoney,
     totalMoney,
-    payDetails: Object.entries(paid).map(([type, amount]) => {
-      return { label: payLabels[Number(type)], payType: Number(type), amount, currency: 'JPY' }
-    }),
+    payDetails,
     payPhoto: totalMoney > 0 ? [samplePhoto(tenant, 'receipt')] : [],
     sign: sampleSignature(tenant),
     ...fields,
