@@ -1,7 +1,8 @@
-import { inject, provide, shallowRef, type InjectionKey } from 'vue'
+import { shallowRef } from 'vue'
 import { etcListTree } from '@/api/etcCardApi'
 import { getOrderPreselectEquipments } from '@/api/formLookupApi'
 import { getOrderByDetail } from '@/api/order'
+import { defineContext } from '@/composables/defineContext'
 import type { EtcCardRow, PickUpForm } from '@/domain/handover/types'
 import type { PreselectLine } from '@/domain/order/equipment'
 import type { RentalOrder } from '@/domain/order/record'
@@ -47,19 +48,5 @@ function createPickUp(form: PickUpForm) {
   return { form, equipment, orderDetail, etcCards, booked, fetchOrderDetail, fetchLookups }
 }
 
-type PickUp = ReturnType<typeof createPickUp>
-
-const pickUpKey: InjectionKey<PickUp> = Symbol('pickUp')
-
-/** What the new and the edit page share. Their sections find it with `usePickUp`. */
-export function providePickUp(form: PickUpForm): PickUp {
-  const pickUp = createPickUp(form)
-  provide(pickUpKey, pickUp)
-  return pickUp
-}
-
-export function usePickUp(): PickUp {
-  const pickUp = inject(pickUpKey)
-  if (!pickUp) throw new Error('A pick-up section was placed outside a pick-up page')
-  return pickUp
-}
+/** What the new and the edit page share with their sections. */
+export const [providePickUp, usePickUp] = defineContext('pick-up', createPickUp)
