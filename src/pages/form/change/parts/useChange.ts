@@ -1,0 +1,39 @@
+import { watchEffect } from 'vue'
+import { changeFormApi } from '@/api/form/changeFormApi'
+import { defineContext } from '@/composables/defineContext'
+import { useSaveForm } from '@/composables/form/useSaveForm'
+import { formatDate } from '@/domain/dates'
+import { carFromQuery } from '@/domain/form/seed'
+import {
+  blankChange,
+  buildChangeBody,
+  getChangeTotal,
+  packChangeDraft,
+  reopenChange,
+  unpackChangeDraft,
+  type ChangeEntry,
+} from '@/domain/handover/change'
+import { changeChecks } from '@/domain/handover/changeChecks'
+
+function createChange() {
+  const { form } = useSaveForm<ChangeEntry>({
+    api: changeFormApi,
+    idKey: 'change_id',
+    blank: () => blankChange(formatDate(new Date(), true)),
+    seed: carFromQuery,
+    onLoaded: (record) => Object.assign(record, reopenChange(record)),
+    draft: { key: ({ carId }) => `change-${carId}`, pack: packChangeDraft, unpack: unpackChangeDraft },
+    checks: changeChecks,
+    payload: buildChangeBody,
+  })
+
+  watchEffect(() => {
+    const total = getChangeTotal(form)
+    // Read as well as written: a loaded record or a draft brings a total of its own.
+    if (form.totalMoney !== total) form.totalMoney = total
+  })
+
+  return { form }
+}
+
+export const [provideChange, useChange] = defineContext('change-of-car', createChange)
