@@ -7,7 +7,7 @@ import { currentToast } from '@/platform/feedback/notices'
 import { createPage, pageKey } from '@/platform/pages/page'
 import { storage } from '@/platform/storage'
 import { useUserStore } from '@/store'
-import { setPermissionSource } from '@/utils/permission'
+import { can, setPermissionSource } from '@/utils/permission'
 
 export const grant = (...permissions: string[]) =>
   setPermissionSource(() => ({ permissions, roles: [], menuIds: [] }))
@@ -42,7 +42,7 @@ export async function openTestPage<Exposed>(
     },
   })
   const wrapper = mount(component, {
-    global: { plugins: [pinia], provide: { [pageKey]: page }, mocks: { $t: t, $tr: tr } },
+    global: { plugins: [pinia], provide: { [pageKey]: page }, mocks: { $t: t, $tr: tr, $canAction: can } },
   })
   page.setVisible(true)
   await flushPromises()

@@ -1,0 +1,79 @@
+import { config, flushPromises } from '@vue/test-utils'
+import { expect, test, vi } from 'vitest'
+import { h, type Component } from 'vue'
+import VyFileUpload from '@/components/vy-file-upload/vy-file-upload.vue'
+import { openTestPage } from '@/composables/form/testPage'
+import { blankReturn } from '@/domain/handover/returnCar'
+import { pay } from '@/domain/handover/testKit'
+import { fakeServer } from '@/utils/request/fakeServer'
+import ChangePage from '../change/save.vue'
+import NewPage from './save.vue'
+import EditPage from './update.vue'
+
+vi.mock('@/platform/location', () => ({ getLocation: () => new Promise(() => {}) }))
+
+const NEW = '/pages/form/return_car/save?order_id=A1'
+const EDIT = '/pages/form/return_car/update?id=7&order_id=A1'
+
+const owing = (amount: number) => ({ payDetails: [pay(1, 100), pay(6, amount)] })
+const storedArrears = { label: '回收欠款', projectType: 5, projectContent: '', projectMoney: 900 }
+
+async function open(url: string, page: Component, answers: Record<string, unknown> = {}) {
+  const data: Record<string, unknown> = {
+    '/car/order/by': { id: 1, orderId: 'A1', carId: 2 },
+    '/form/order-return/get': { ...blankReturn(null), id: 7, orderId: 'A1', returnDetails: [storedArrears] },
+    '/tree': [],
+    ...answers,
+  }
+  fakeServer(({ line }) => {
+    const answer = Object.entries(data).find(([path]) => line.includes(path))?.[1] ?? { list: [] }
+    if (answer instanceof Error) throw answer
+    return { code: 0, data: answer }
+  })
+  const { wrapper } = await openTestPage(
+    url,
+    () => {},
+    () => h(page),
+  )
+  await vi.waitFor(() => expect(wrapper.find('textarea').exists()).toBe(true))
+  return wrapper
+}
+
+test.each([
+  ['a new return', NEW, NewPage],
+  ['a corrected return', EDIT, EditPage],
+  ['a change of car', '/pages/form/change/save?car_id=2', ChangePage],
+])('a keystroke in %s redraws no uploader', async (_, url, page) => {
+  const redrawn: unknown[] = []
+  config.global.mixins = [
+    {
+      updated() {
+        redrawn.push(this.$.type)
+      },
+    },
+  ]
+  const wrapper = await open(url, page)
+  for (const choice of wrapper.findAll('[type=radio], [role=checkbox]').reverse()) {
+    await choice.trigger(choice.element.tagName === 'INPUT' ? 'change' : 'click')
+  }
+  const inputs = wrapper.findAll('textarea, input[inputmode]')
+  // The first digit may make the proof of payment required.
+  for (const input of inputs) await input.setValue('1')
+  await flushPromises()
+
+  redrawn.length = 0
+  for (const input of inputs) await input.setValue('12')
+  expect(redrawn.length).toBeGreaterThan(inputs.length)
+  expect(wrapper.findAllComponents(VyFileUpload).length).toBeGreaterThan(5)
+  expect(redrawn).not.toContain(VyFileUpload)
+})
+
+test.each([
+  ['the debts of both', { list: [owing(3000)] }, { list: [owing(2000), owing(500)] }, '5500'],
+  ["the pick-up's debt when the changes fail", { list: [owing(3000)] }, new Error('offline'), '3000'],
+  ['its own amount when the pick-up fails', new Error('offline'), { list: [owing(2000)] }, '900'],
+  ['its own amount when there is neither', { list: [] }, { list: [] }, '900'],
+])('a corrected return collects %s', async (_, pickUps, changes, amount) => {
+  const wrapper = await open(EDIT, EditPage, { '/order-pick-up/': pickUps, '/order-change/': changes })
+  expect(wrapper.get<HTMLInputElement>('[aria-label="回收欠款 请输入金额"]').element.value).toBe(amount)
+})

@@ -1,0 +1,49 @@
+import { listUp } from '@/api/form/pickUpFormApi'
+import { getReturn, returnFormApi } from '@/api/form/returnFormApi'
+import { getOrderByDetail } from '@/api/order'
+import { useSaveForm } from '@/composables/form/useSaveForm'
+import { blankReturn, buildReturnBody } from '@/domain/handover/returnCar'
+import { editReturnChecks } from '@/domain/handover/returnChecks'
+import type { ReturnForm } from '@/domain/handover/types'
+import { usePage } from '@/platform/pages'
+import { getCurrentUserDisplayName, useUserStore } from '@/store'
+import { provideReturn } from './useReturn'
+
+/** The request function has told the user, and the record can be edited without what is missing. */
+const warn = (error: unknown) => console.warn('Loading the earlier handovers or the ETC cards failed', error)
+
+export function useEditReturn() {
+  const { query } = usePage()
+  const user = useUserStore()
+
+  const { form } = useSaveForm<ReturnForm>({
+    api: returnFormApi,
+    idKey: 'id',
+    load: fetchDetail,
+    // Asked only when the route has no id: this page must never create.
+    find: () => Promise.reject(new Error('The route names no return record')),
+    blank: () => blankReturn(null),
+    onLoaded(record) {
+      record.nickName ||= getCurrentUserDisplayName(user)
+      // Awaited, so that the total does not move under the user's hands.
+      return fetchEarlierHandovers().catch(warn)
+    },
+    checks: editReturnChecks,
+    payload: buildReturnBody,
+    returnRoute: { type: 'switchTab', url: '/pages/order/index' },
+  })
+  const { orderDetail, upDetail, fetchEtcList, fetchChange, countArrears } = provideReturn(form)
+
+  async function fetchDetail(id: string): Promise<ReturnForm | null> {
+    orderDetail.value = (await getOrderByDetail(query.order_id ?? '')).data
+    return (await getReturn(id)).data
+  }
+
+  async function fetchEarlierHandovers(): Promise<void> {
+    upDetail.value = (await listUp({ orderId: form.orderId })).rows[0] ?? null
+    fetchEtcList().catch(warn)
+    await fetchChange().finally(countArrears)
+  }
+
+  return { orderDetail, upDetail }
+}
