@@ -1,0 +1,282 @@
+import type { App } from './support/app.ts'
+import { expect, test } from './support/index.ts'
+import {
+  addPhotos,
+  answer,
+  button,
+  confirmOrder,
+  input,
+  photosOf,
+  signAsCustomer,
+  submitForm,
+  tick,
+} from './support/pickUpSteps.ts'
+import { inspectCar, pick } from './support/returnSteps.ts'
+
+/** Awaits its return; 1500 yen are owed from the pick-up. */
+const ORDER = { id: 3, number: 'MV260841003' }
+/** Awaits its return; 3140 yen are owed from a change of car. */
+const CHANGED_ORDER = 'MV260841005'
+/** Rejected, with a fee of 2200 yen taken in cash. */
+const REJECTED_RETURN = '/pages/form/return_car/update?id=3&order_id=MV260841015'
+const CREATE = 'POST /form/order-return/create'
+const UPDATE = 'PUT /form/order-return/update'
+
+const newReturn = (orderId: string) => `/pages/form/return_car/save?order_id=${orderId}`
+const storedIn = (folder: string) => expect.stringContaining(`/images/${folder}/`)
+const paid = (payType: number, amount: number | string) => ({ payType, amount, currency: 'JPY' })
+const sheet = (app: App, name: string) => app.page.getByRole('dialog', { name })
+
+test.beforeEach(({ app }) => app.signIn('driver'))
+
+test('the debts of a pick-up and a change of car are collected on the return', async ({ app, office }) => {
+  const cars = await office.rows<{ id: number; carNumber: string }>('cars')
+  const plateOf = (id: number) => cars.find((car) => car.id === id)?.carNumber ?? ''
+  const order = async () => (await office.rows<{ id: number }>('orders')).find(({ id }) => id === ORDER.id)
+
+  await test.step('the car is changed, partly on credit, and the draft outlives a reload', async () => {
+    const changeForm = `/pages/form/change/save?car_id=3&car_number=${encodeURIComponent(plateOf(3))}`
+    await app.open(changeForm)
+    await pick(app, '订单号', ORDER.number)
+    await answer(app, '换车类型', '事故换车')
+    await pick(app, '(新)车牌号', plateOf(24))
+    await addPhotos(app, '.原.车钥匙照片')
+    await answer(app, '是否更换ETC卡', '是')
+    await pick(app, '旧ETC卡号', '4500-1003')
+    await input(app, '旧ETC卡金额').fill('800')
+    await addPhotos(app, '旧ETC卡照片')
+    await pick(app, '新ETC卡号', '4500-1024')
+    await addPhotos(app, '新ETC卡照片')
+    await answer(app, '是否追加项目', '是')
+    await input(app, '追加项目内容').fill('レッカー代')
+    await input(app, '追加项目金额').fill('2200')
+    await tick(app, '现金')
+    await tick(app, '客户欠款')
+    await input(app, '现金').fill('1000')
+    await input(app, '客户欠款').fill('1900')
+    await app.open(changeForm)
+
+    await expect(input(app, '总金额')).toHaveValue('3000')
+    await button(app.screen, '提交').click()
+    await expect(app.toast).toHaveText('收款金额与总金额不一致')
+    await input(app, '客户欠款').fill('2000')
+    await addPhotos(app, '收款凭证')
+    await signAsCustomer(app)
+    await submitForm(app)
+
+    const { body } = await app.lastCall('POST /form/order-change/create')
+    expect(body).toMatchObject({
+      orderId: ORDER.number,
+      changeType: 0,
+      changeTypeName: null,
+      carId: '3',
+      carKey: storedIn('change'),
+      changeCarId: 24,
+      etcNumber: '8020-1100-4500-1003',
+      changeEtcNumber: '8020-1100-4500-1024',
+      etcMoney: '800',
+      addProjectMoney: '2200',
+      totalMoney: 3000,
+      payDetails: [paid(1, '1000'), paid(6, '2000')],
+      sign: expect.stringMatching(/\.png$/),
+    })
+    expect(Object.keys(body ?? {})).toEqual(expect.not.arrayContaining(['isChangeEtc']))
+    expect(await app.stored('change-3')).toBeUndefined()
+  })
+
+  await test.step('the return shows both debts before anything is filled in', async () => {
+    await app.open('/pages/order/index')
+    const card = app.screen.getByRole('article').filter({ hasText: ORDER.number })
+    await button(card, '确认还车').click()
+    await expect(app.screen.locator('[inert]', { hasText: '检查车辆情况' })).toHaveCount(1)
+    await app.screen.getByRole('button', { name: '请注意有换车记录' }).click()
+    await expect(sheet(app, '换车详情')).toContainText(/第1条换车详情.*事故换车.*4500-1003.*4500-1024/)
+    await button(sheet(app, '换车详情'), '关闭').click()
+    await app.screen.getByRole('button', { name: /^取车\s*记录/ }).click()
+    await expect(sheet(app, '取车详情')).toContainText(/客户欠款：1500/)
+    await button(sheet(app, '取车详情'), '关闭').click()
+
+    await confirmOrder(app)
+    await expect(input(app, '车牌号')).toHaveValue(plateOf(24))
+    await expect(app.screen.getByText('请注意此单尚有欠款未回收')).toBeVisible()
+    await tick(app, '回收欠款')
+    await expect(input(app, '回收欠款 请输入金额')).toHaveValue('3500')
+    await expect(input(app, '回收欠款 请输入金额')).toBeDisabled()
+  })
+
+  await test.step('they are collected with the fuel, and the order is done', async () => {
+    await inspectCar(app)
+    await answer(app, '是否满油', '否')
+    await input(app, '油费金额').fill('2500')
+    await input(app, '申请金额').fill('9000')
+    await expect(app.toast).toHaveText('申请金额不能超过总金额')
+    await expect(input(app, '申请金额')).toHaveValue('0')
+    await input(app, '申请金额').fill('500')
+    await expect(input(app, '实收金额')).toHaveValue('5500')
+    await tick(app, '现金')
+    await tick(app, 'POS机')
+    await input(app, '现金').fill('3000')
+    await expect(input(app, 'POS机')).toHaveValue('2500')
+    await addPhotos(app, '收款凭证')
+    await submitForm(app)
+
+    expect((await app.lastCall(CREATE)).body).toMatchObject({
+      id: null,
+      orderId: ORDER.number,
+      carId: 24,
+      nickName: '田中 健太',
+      vehicle: '完好 Intact',
+      wholeCarGlass: 0,
+      isFullOil: 0,
+      carKey: [storedIn('return')],
+      returnLocation: expect.stringContaining('成田'),
+      returnDetails: [{ label: '回收欠款', projectType: 5, projectMoney: 3500 }],
+      addProjectMoney: 3500,
+      fuelCosts: 2500,
+      etcMoney: 0,
+      discountMoney: 500,
+      totalMoney: 5500,
+      payDetails: [paid(1, 3000), paid(3, 2500)],
+    })
+    expect(await order()).toMatchObject({ status: 3, carId: 24 })
+    await app.page.goBack()
+    await expect(button(app.screen, '已提交')).toBeDisabled()
+    expect(await app.stored(`return-${ORDER.number}`)).toBeUndefined()
+  })
+})
+
+test('a return survives a reload, however slowly its debts arrive, and a failed save', async ({
+  app,
+  page,
+}) => {
+  await app.open(newReturn(CHANGED_ORDER))
+  await confirmOrder(app)
+  await inspectCar(app)
+  await tick(app, '回收欠款')
+  await tick(app, '租金类')
+  await input(app, '租金类 请输入项目').fill('超過 1 時間')
+  await input(app, '租金类 请输入金额').fill('1100')
+  // More than the fees come to without the debt.
+  await input(app, '申请金额').fill('1240')
+  await tick(app, 'QR')
+  await tick(app, '客户欠款')
+  await input(app, 'QR').fill('1000')
+  await addPhotos(app, '收款凭证')
+
+  await page.clock.setFixedTime('2031-05-06T07:08:09+09:00')
+  const changes = await app.hold('GET /form/order-change/page')
+  await app.open(newReturn(CHANGED_ORDER))
+  await confirmOrder(app)
+  await changes.arrived
+  await expect(input(app, '实收金额')).toHaveValue('3000')
+  changes.release()
+  await expect(app.screen.getByRole('button', { name: '请注意有换车记录' })).toBeVisible()
+  await expect(photosOf(app, '钥匙确认')).toHaveCount(1)
+
+  await app.fail(CREATE, { body: { code: 400, msg: '请稍后再试' } }, { times: 1 })
+  await button(app.screen, '提交').click()
+  await expect(app.toast).toHaveText('请稍后再试')
+  await submitAgain(app)
+  expect((await app.lastCall(CREATE)).body).toMatchObject({
+    returnTime: '2031-05-06 07:08:09',
+    photo: [storedIn('return')],
+    returnDetails: [
+      { projectType: 5, projectMoney: 3140 },
+      { projectType: 0, projectContent: '超過 1 時間', projectMoney: 1100 },
+    ],
+    discountMoney: 1240,
+    totalMoney: 3000,
+    payDetails: [paid(2, 1000), paid(6, 2000)],
+  })
+})
+
+test('an on-site remark is added from the order sheet', async ({ app }) => {
+  await app.open(newReturn(ORDER.number))
+  await app.screen.getByRole('button', { name: /^订单\s*记录/ }).click()
+  await button(sheet(app, '订单详情'), '添加备注').click()
+  await sheet(app, '添加备注').getByRole('textbox').fill(' 傘の忘れ物あり ')
+  await button(sheet(app, '添加备注'), '确认').click()
+  await expect(app.toast).toHaveText('添加成功')
+  await expect(sheet(app, '订单详情')).toContainText('傘の忘れ物あり')
+})
+
+test('a rejected return is mended and goes back to review', async ({ app }) => {
+  await app.fail('GET /form/order-return/get', 'abort', { times: 1 })
+  await app.open(REJECTED_RETURN)
+  await button(app.screen, '重试').waitFor()
+  await expect(button(app.screen, '提交')).toBeHidden()
+  await button(app.screen, '重试').click()
+
+  await button(app.screen, '展开').click()
+  await expect(app.screen.getByText('取车位置')).toBeVisible()
+  await expect(input(app, '实收金额')).toHaveValue('2200')
+  await pick(app, 'ETC卡号', '4500-1015')
+  await input(app, 'ETC卡精算金额').fill('1800')
+  await button(app.screen, '提交').click()
+  await expect(app.toast).toHaveText('请上传ETC卡照片')
+  await addPhotos(app, 'ETC卡照片')
+
+  // A new key photo takes the old one's place.
+  const key = app.screen.getByRole('group', { name: /^钥匙确认/ })
+  await app.choosePhotos(button(key, '从相册选择'))
+  await expect(key.locator('img[src*="samples"]')).toHaveCount(0)
+  await expect(key.getByRole('listitem')).toHaveCount(1)
+
+  // The cash that was stored must not come back once its row has been brought to nothing.
+  await tick(app, 'QR')
+  await input(app, 'QR').fill('4000')
+  await expect(input(app, '现金')).toHaveValue('')
+  await app.fail(UPDATE, { body: { code: 400, msg: '请稍后再试' } }, { times: 1 })
+  await expect(async () => {
+    await button(app.screen, '提交').click()
+    await expect(app.toast).toHaveText('请稍后再试', { timeout: 500 })
+  }).toPass()
+  await submitAgain(app)
+
+  expect((await app.lastCall(UPDATE)).body).toMatchObject({
+    id: 3,
+    status: 4,
+    returnTime: expect.stringMatching(/ 18:30:00$/),
+    carKey: storedIn('return'),
+    returnDetails: [{ projectType: 0, projectMoney: 2200 }],
+    etcNumber: '8020-1100-4500-1015',
+    etcMoney: 1800,
+    totalMoney: 4000,
+    payDetails: [paid(1, ''), paid(2, 4000)],
+  })
+  expect(await app.stored('return-MV260841015')).toBeUndefined()
+})
+
+test('a change of car is corrected without its card swap', async ({ app }) => {
+  await app.open('/pages/form/change/save?change_id=3')
+  await expect(input(app, '旧ETC卡金额')).toHaveValue('1840')
+  await expect(input(app, '客户欠款')).toHaveValue('3140')
+  await answer(app, '换车类型', '自定义')
+  await input(app, '请输入自定义换车类型').pressSequentially(' Flat tyre ')
+  await answer(app, '是否更换ETC卡', '否')
+  await expect(input(app, '总金额')).toHaveValue('3300')
+  await input(app, '客户欠款').fill('1300')
+  await button(app.screen, '修改').click()
+  await app.expectRoute('/pages/form/success')
+
+  expect((await app.lastCall('PUT /form/order-change/update')).body).toMatchObject({
+    id: 3,
+    status: 0,
+    changeType: 99,
+    changeTypeName: 'Flat tyre',
+    etcNumber: '',
+    changeEtcNumber: '',
+    etcMoney: 0,
+    etcCardPhoto: [],
+    totalMoney: 3300,
+    payDetails: [paid(1, 2000), paid(6, '1300')],
+  })
+  expect(await app.stored('change-27')).toBeUndefined()
+})
+
+/** The button ignores taps for a second after the last one. */
+const submitAgain = (app: App) =>
+  expect(async () => {
+    await button(app.screen, '提交').click({ timeout: 500 })
+    await expect(app.page).toHaveURL(/form\/success/, { timeout: 500 })
+  }).toPass()
