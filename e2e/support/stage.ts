@@ -1,5 +1,6 @@
 import { execFile } from 'node:child_process'
 import { mkdirSync, mkdtempSync, rmSync } from 'node:fs'
+import { resolve } from 'node:path'
 import { promisify } from 'node:util'
 import { serveStatic } from '@hono/node-server/serve-static'
 import { Hono } from 'hono'
@@ -8,9 +9,10 @@ import { listen } from '../../sandbox/listen.ts'
 import { sandboxSettings } from '../../sandbox/settings.ts'
 
 export const builds = {
-  full: { mode: 'production', switchesOn: true },
-  shipped: { mode: 'production', switchesOn: false },
-  web: { mode: 'web', switchesOn: true },
+  full: { root: '.', mode: 'production', switchesOn: true },
+  shipped: { root: '.', mode: 'production', switchesOn: false },
+  web: { root: '.', mode: 'web', switchesOn: true },
+  probe: { root: 'e2e/probe', mode: 'production', switchesOn: false },
 }
 
 export type BuildName = keyof typeof builds
@@ -42,7 +44,12 @@ export async function openStage() {
 
   const stage: Stage = {
     sandbox: sandbox.origin,
-    sites: { full: await serve('full'), shipped: await serve('shipped'), web: await serve('web') },
+    sites: {
+      full: await serve('full'),
+      shipped: await serve('shipped'),
+      web: await serve('web'),
+      probe: await serve('probe'),
+    },
   }
   function close() {
     for (const server of servers) server.close()
@@ -52,10 +59,11 @@ export async function openStage() {
 }
 
 export async function buildApp(stage: Stage, name: BuildName) {
-  const { mode, switchesOn } = builds[name]
-  const options = ['--mode', mode, '--outDir', stage.sites[name].folder, '--logLevel', 'error']
+  const { root, mode, switchesOn } = builds[name]
+  const outDir = resolve(stage.sites[name].folder)
+  const options = ['--config=vite.config.ts', `--mode=${mode}`, `--outDir=${outDir}`, '--logLevel=error']
   // Vite lets one build run at a time; ours may overlap, as each has its own folder.
-  const command = ['node_modules/vite/bin/vite.js', 'build', '--bypass-lock', ...options]
+  const command = ['node_modules/vite/bin/vite.js', 'build', root, '--bypass-lock', ...options]
   await promisify(execFile)(process.execPath, command, {
     env: { ...process.env, NODE_ENV: 'production', ...sandboxSettings(stage.sandbox, { switchesOn }) },
   })
