@@ -1,5 +1,5 @@
 import { isBlank, type Id } from '@/domain/values'
-import { apiPath, request, requestPage, requestRecord } from '@/utils/request'
+import { apiPath, request, requestPage, requestRecord, type CallOptions } from '@/utils/request'
 
 /** The contract text in its four languages. */
 export interface PdfConfig {
@@ -28,8 +28,11 @@ export const treeCarEquipment = <Row>(params?: object) =>
 export const listCarEquipment = <Row>(params?: object) =>
   requestPage<Row>({ url: '/admin/car/equipment/list', params })
 
-export const getOrderPreselectEquipments = <Entry>(orderNo?: Id | null) =>
-  request<Preselection<Entry> | Entry[] | null>({ url: apiPath`/app/equipment/preselect/${orderNo}` })
+export const getOrderPreselectEquipments = <Entry>(orderNo?: Id | null, options?: CallOptions) =>
+  request<Preselection<Entry> | Entry[] | null>({
+    url: apiPath`/app/equipment/preselect/${orderNo}`,
+    ...options,
+  })
 
 export const pdfConfig = (formType: Id) =>
   requestRecord<PdfConfig>({ url: apiPath`/form/pdf-config/by-type/${formType}` })

@@ -4,13 +4,14 @@ import type {
   InvoiceItemConfig,
 } from '@/domain/handover/formalInvoice'
 import type { Id } from '@/domain/values'
-import { apiPath, request, requestRecord } from '@/utils/request'
+import { apiPath, request } from '@/utils/request'
 
 export const applyReturnInvoice = (data: FormalInvoiceApplication) =>
   request({ url: '/form/returnInvoice/apply', method: 'post', data })
 
+/** Null: the record has none. An empty list: the user may not know. */
 export const getReturnInvoiceByReturnFormId = (returnFormId: Id) =>
-  requestRecord<FormalInvoice>({ url: apiPath`/form/returnInvoice/byReturn/${returnFormId}` })
+  request<FormalInvoice | [] | null>({ url: apiPath`/form/returnInvoice/byReturn/${returnFormId}` })
 
 export const listEnabledInvoiceItemConfig = () =>
   request<InvoiceItemConfig[] | null>({ url: '/form/invoiceItemConfig/enabledList' })

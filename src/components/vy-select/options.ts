@@ -17,7 +17,7 @@ export interface SelectProps<Row> extends RowKeys<Row> {
   multiple?: boolean
   /** A single choice waits for the confirm button instead of being taken at the tap. */
   needsConfirm?: boolean
-  /** The confirm button of a multiple choice, by the number chosen. */
+  /** The confirm button's text, by the number chosen. */
   confirmLabel?: (count: number) => string
   searchable?: boolean
   searchPlaceholder?: string

@@ -1,3 +1,7 @@
+import type { Check } from '@/domain/checks'
+import { isBlank, sumOf, toNumber, toText, type Id } from '@/domain/values'
+import { tr } from '@/locales'
+
 export interface FormalInvoiceItem {
   itemConfigId: number
   description: string
@@ -14,9 +18,9 @@ export interface FormalInvoiceApplication {
 /** The tax invoice of a return record, which the server reviews, numbers and sends. */
 export interface FormalInvoice {
   /** 0 pending, 2 approved, 3 rejected. */
-  approvalStatus?: number | null
+  approvalStatus?: number | string | null
   /** 1 sent, 2 failed. */
-  sendStatus?: number | null
+  sendStatus?: number | string | null
   recipientName?: string | null
   totalAmount?: number | null
   invoiceNo?: string | null
@@ -28,3 +32,61 @@ export interface InvoiceItemConfig {
   id: number
   itemName: string
 }
+
+/** A row of the application as it is typed. */
+export interface InvoiceRow {
+  itemConfigId: Id
+  description: string
+  amount: string
+}
+
+export interface InvoiceEntry {
+  returnFormId: Id
+  recipientName: string
+  items: InvoiceRow[]
+}
+
+const TAX_PERCENT = 10
+
+export const blankInvoiceRow = (): InvoiceRow => ({ itemConfigId: '', description: '', amount: '' })
+
+const toAmount = ({ amount }: InvoiceRow) => Math.max(Math.floor(toNumber(amount)), 0)
+
+/** The tax is taken out of the total once, not row by row, and rounded down. */
+export function splitTax(items: readonly InvoiceRow[]) {
+  const totalAmount = sumOf(items, toAmount)
+  const taxAmount = Math.floor((TAX_PERCENT * totalAmount) / (100 + TAX_PERCENT))
+  return { totalAmount, taxAmount, subtotalAmount: totalAmount - taxAmount }
+}
+
+export const invoiceChecks = ({ items }: InvoiceEntry): Check<InvoiceEntry>[] => [
+  { fails: ({ returnFormId }) => !returnFormId, text: () => tr('还车登记不存在') },
+  { fails: () => items.length === 0, text: () => tr('请至少填写一条项目') },
+  ...items.flatMap((row) => [
+    { fails: () => isBlank(row.itemConfigId), text: () => tr('项目名称不能为空') },
+    { fails: () => toAmount(row) === 0, text: () => tr('项目金额必须大于0') },
+  ]),
+]
+
+export const buildApplication = (entry: InvoiceEntry): FormalInvoiceApplication => ({
+  returnFormId: Number(entry.returnFormId),
+  recipientName: entry.recipientName.trim(),
+  items: entry.items.map((row) => ({
+    itemConfigId: Number(row.itemConfigId),
+    description: row.description,
+    amount: toAmount(row),
+  })),
+})
+
+export function getFormalInvoiceStatusLabel({ approvalStatus, sendStatus }: FormalInvoice): string {
+  const status = toText(approvalStatus)
+  if (status === '0') return tr('待审核')
+  if (status === '3') return tr('已拒绝')
+  if (status !== '2') return tr('未生成')
+  if (Number(sendStatus) === 2) return tr('已通过，发送失败')
+  return Number(sendStatus) === 1 ? tr('已通过，已发送') : tr('已通过')
+}
+
+/** Empty until the invoice is approved and issued. */
+export const getInvoicePdfUrl = (invoice?: FormalInvoice | null): string =>
+  Number(invoice?.approvalStatus) === 2 ? toText(invoice?.pdfUrl).trim() : ''

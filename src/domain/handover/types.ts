@@ -91,6 +91,8 @@ export interface ReturnForm extends HandoverRecord {
   returnTime: string | null
   realReturnTime?: string | null
   pickUpTime?: string | null
+  customerName?: string | null
+  customerContact?: string | null
   returnCarDate: string | null
   returnLocation: string | null
   latitude: number | null

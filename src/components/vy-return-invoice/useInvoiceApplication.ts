@@ -1,0 +1,78 @@
+import { reactive, ref, shallowRef, watch } from 'vue'
+import { applyReturnInvoice, listEnabledInvoiceItemConfig } from '@/api/form/returnInvoiceApi'
+import { useBusy } from '@/composables/useBusy'
+import { firstFailure } from '@/domain/checks'
+import {
+  blankInvoiceRow,
+  buildApplication,
+  invoiceChecks,
+  type InvoiceItemConfig,
+} from '@/domain/handover/formalInvoice'
+import type { PermissionRule } from '@/domain/permission/rule'
+import type { Id } from '@/domain/values'
+import { tr } from '@/locales'
+import { Toast } from '@/utils/pageApi'
+import { guard } from '@/utils/permission'
+
+interface Settings {
+  returnFormId: Id
+  initialRecipientName: string
+  permission: PermissionRule
+}
+
+export function useInvoiceApplication(props: Settings, onApplied: () => void) {
+  const show = ref(false)
+  const itemOptions = shallowRef<InvoiceItemConfig[]>([])
+  const form = reactive({ recipientName: '', items: [blankInvoiceRow()] })
+  /** Closing the dialog does not clear it: no second application can start before the first has settled. */
+  const { busy, run } = useBusy()
+
+  watch(
+    () => props.initialRecipientName,
+    (proposed) => {
+      if (!form.recipientName.trim()) form.recipientName = proposed
+    },
+  )
+
+  async function open() {
+    if (!guard(props.permission)) return
+    if (itemOptions.value.length === 0) itemOptions.value = (await listEnabledInvoiceItemConfig()).data ?? []
+    if (itemOptions.value.length === 0) return Toast(tr('请先在后台维护电子发票项目名称'))
+    Object.assign(form, { recipientName: props.initialRecipientName, items: [blankInvoiceRow()] })
+    show.value = true
+  }
+
+  async function apply() {
+    if (!guard(props.permission)) return
+    const entry = { ...form, returnFormId: props.returnFormId }
+    const failure = firstFailure(invoiceChecks(entry), entry)
+    if (failure) return Toast(failure.text)
+    await applyReturnInvoice(buildApplication(entry))
+    Toast(tr('发票申请已提交'))
+    show.value = false
+    onApplied()
+  }
+
+  /** The request function has shown why a call failed; the dialog stays as it is. */
+  const oneAtATime = (work: () => Promise<unknown>) => () =>
+    run(work).catch((error: unknown) => console.warn('The invoice application failed', error))
+
+  function addItem() {
+    if (guard(props.permission)) form.items.push(blankInvoiceRow())
+  }
+
+  function removeItem(index: number) {
+    if (guard(props.permission)) form.items.splice(index, 1)
+  }
+
+  return {
+    show,
+    form,
+    itemOptions,
+    busy,
+    addItem,
+    removeItem,
+    openModal: oneAtATime(open),
+    submit: oneAtATime(apply),
+  }
+}
