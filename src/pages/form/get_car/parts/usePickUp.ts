@@ -1,18 +1,17 @@
 import { shallowRef } from 'vue'
 import { etcListTree } from '@/api/etcCardApi'
-import { getOrderPreselectEquipments } from '@/api/formLookupApi'
 import { getOrderByDetail } from '@/api/order'
 import { defineContext } from '@/composables/defineContext'
 import type { EtcCardRow, PickUpForm } from '@/domain/handover/types'
-import type { PreselectLine } from '@/domain/order/equipment'
 import type { RentalOrder } from '@/domain/order/record'
+import { useBookedEquipment } from './useBookedEquipment'
 import { useEquipment } from './useEquipment'
 
 function createPickUp(form: PickUpForm) {
   const equipment = useEquipment(form)
   const orderDetail = shallowRef<RentalOrder | null>(null)
   const etcCards = shallowRef<EtcCardRow[]>([])
-  const booked = shallowRef({ preselect: [] as PreselectLine[], packageOut: '' })
+  const { booked, fetchPreselectEquipments } = useBookedEquipment()
 
   /** Billing starts with the booking again, whatever was stored. A `returnTime` holds over the order's end. */
   async function fetchOrderDetail(returnTime?: string | null) {
@@ -30,19 +29,10 @@ function createPickUp(form: PickUpForm) {
     etcCards.value = (await etcListTree({ garageId: orderDetail.value?.matchGarageId })).rows
   }
 
-  async function fetchPreselectEquipments() {
-    const { data } = await getOrderPreselectEquipments<PreselectLine>(form.orderId)
-    const reply = Array.isArray(data) ? { preselect: data, packageOut: '' } : data
-    booked.value = {
-      preselect: Array.isArray(reply?.preselect) ? reply.preselect : [],
-      packageOut: reply?.packageOut || '',
-    }
-  }
-
   /** The form works without these. */
   const fetchLookups = () =>
     fetchEtcList()
-      .then(fetchPreselectEquipments)
+      .then(() => fetchPreselectEquipments(form.orderId))
       .catch((error: unknown) => console.warn('Loading the ETC cards or booked equipment failed', error))
 
   return { form, equipment, orderDetail, etcCards, booked, fetchOrderDetail, fetchLookups }

@@ -1,0 +1,64 @@
+import { computed, proxyRefs, shallowRef } from 'vue'
+import { getReturnInvoiceByReturnFormId } from '@/api/form/returnInvoiceApi'
+import { useLatest } from '@/composables/useLatest'
+import { FormStatus } from '@/domain/form/record'
+import { getInvoicePdfUrl, type FormalInvoice } from '@/domain/handover/formalInvoice'
+import type { ReturnForm } from '@/domain/handover/types'
+import type { Id } from '@/domain/values'
+import { tr } from '@/locales'
+import { openExternal } from '@/platform/system'
+import { Toast } from '@/utils/pageApi'
+import { can } from '@/utils/permission'
+import { useRecordOrder } from '../../parts/useRecordOrder'
+
+async function findInvoice(id?: Id | null): Promise<FormalInvoice | null> {
+  // The request function has told the user of a failure.
+  const reply = id ? await getReturnInvoiceByReturnFormId(id).catch(() => null) : null
+  // A refused lookup may hide an invoice, so it counts as one of which nothing is known.
+  return Array.isArray(reply?.data) ? {} : (reply?.data ?? null)
+}
+
+/** The formal invoice of the return on show, and what the user may do about it. */
+export function useFormalInvoice(record: () => ReturnForm | null) {
+  /** Undefined until the server has answered. */
+  const invoice = shallowRef<FormalInvoice | null>()
+  const { orderDetail, syncOrderDetail } = useRecordOrder({ silentErrorToast: true })
+  const latest = useLatest()
+
+  const reload = () => latest(findInvoice(record()?.id), (found) => (invoice.value = found))
+
+  function load() {
+    void reload()
+    void syncOrderDetail(record()?.orderId)
+  }
+
+  /** No second application is offered while the first is being read back. */
+  function onApplied() {
+    invoice.value = undefined
+    void reload()
+  }
+
+  const download = () =>
+    openExternal(getInvoicePdfUrl(invoice.value)).catch(() => Toast(tr('打开发票PDF失败')))
+
+  return proxyRefs({
+    invoice,
+    canCreate: computed(() => {
+      const isApproved = Number(record()?.status) === FormStatus.approved
+      return isApproved && invoice.value === null && can('form.returnInvoice.create')
+    }),
+    canDownload: computed(() => getInvoicePdfUrl(invoice.value) !== ''),
+    recipientName: computed(() => {
+      const names = [orderDetail.value, record()].flatMap((from) => [
+        from?.customerName,
+        from?.customerContact,
+      ])
+      return names.find(Boolean) ?? ''
+    }),
+    load,
+    onApplied,
+    download,
+  })
+}
+
+export type FormalInvoiceState = ReturnType<typeof useFormalInvoice>
