@@ -62,7 +62,7 @@ test('the debts of a pick-up and a change of car are collected on the return', a
     await input(app, '客户欠款').fill('2000')
     await addPhotos(app, '收款凭证')
     await signAsCustomer(app)
-    await submitForm(app)
+    await submitAgain(app)
 
     const { body } = await app.lastCall('POST /form/order-change/create')
     expect(body).toMatchObject({
@@ -80,7 +80,7 @@ test('the debts of a pick-up and a change of car are collected on the return', a
       payDetails: [paid(1, '1000'), paid(6, '2000')],
       sign: expect.stringMatching(/\.png$/),
     })
-    expect(Object.keys(body ?? {})).toEqual(expect.not.arrayContaining(['isChangeEtc']))
+    expect(body).not.toHaveProperty('isChangeEtc')
     expect(await app.stored('change-3')).toBeUndefined()
   })
 
@@ -219,7 +219,7 @@ test('a rejected return is mended and goes back to review', async ({ app }) => {
   // A new key photo takes the old one's place.
   const key = app.screen.getByRole('group', { name: /^钥匙确认/ })
   await app.choosePhotos(button(key, '从相册选择'))
-  await expect(key.locator('img[src*="samples"]')).toHaveCount(0)
+  await expect.poll(() => app.calls('POST /infra/file/create').length).toBe(2)
   await expect(key.getByRole('listitem')).toHaveCount(1)
 
   // The cash that was stored must not come back once its row has been brought to nothing.
