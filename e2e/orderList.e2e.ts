@@ -1,7 +1,7 @@
 import { dayText } from '../sandbox/core/time.ts'
 import { orderNumber } from '../sandbox/orders/seed.ts'
 import { expect, test } from './support/index.ts'
-import { answer, card, cards, dialog, ORDER_LIST, scrollToEnd, tab } from './support/orders.ts'
+import { answer, card, cards, dialog, ORDER_LIST, pullDown, scrollToEnd, tab } from './support/orders.ts'
 
 const LIST = 'GET /app/order/list'
 
@@ -111,4 +111,26 @@ test('who may only view orders gets three tabs and no buttons', async ({ app, of
   await expect(cards(app).getByRole('button')).toHaveCount(0)
   await expect(card(app, 1, '取')).not.toContainText('田中 健太')
   expect(app.calls('/app/order/pool')).toEqual([])
+})
+
+test('a pull brings the changes of the server, and the first page of the pool only once', async ({
+  app,
+  office,
+}) => {
+  await app.signIn('driver')
+  await app.open(ORDER_LIST)
+  await expect(tab(app, '订单池')).toHaveText(/9/)
+
+  await office.patch('orders', 1, { status: 2, returnUserId: null })
+  await pullDown(app)
+  await expect(card(app, 1, '取')).toContainText('待还车')
+  await expect(tab(app, '订单池')).toHaveText(/10/)
+
+  await tab(app, '订单池').click()
+  await expect(card(app, 1, '还')).toBeAttached()
+  await office.remove('orders', 1)
+  const asked = app.calls('/app/order/pool').length
+  await pullDown(app)
+  await expect(cards(app)).toHaveCount(9)
+  expect(app.calls('/app/order/pool')).toHaveLength(asked + 1)
 })

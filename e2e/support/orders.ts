@@ -32,3 +32,10 @@ export async function addFreeOrders(office: TestOffice, count: number) {
     ids.map((id) => ({ ...model, id, orderId: orderNumber(id) })),
   )
 }
+
+export async function pullDown(app: App) {
+  const scroller = app.screen.getByRole('main')
+  await scroller.dispatchEvent('touchstart', { touches: [{ identifier: 0, clientY: 100 }] })
+  await scroller.dispatchEvent('touchmove', { touches: [{ identifier: 0, clientY: 400 }] })
+  await scroller.dispatchEvent('touchend')
+}

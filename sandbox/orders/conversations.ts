@@ -14,7 +14,7 @@ interface OrderConversation {
 const { admin, manager, driver } = demoAccounts
 
 /** The driver of order 1 has yet to join its group chat; that of order 3 is in it. */
-export const orderConversations = defineCollection<OrderConversation>('orderConversations', () => [
+const orderConversations = defineCollection<OrderConversation>('orderConversations', () => [
   { orderId: orderNumber(1), memberIds: [admin.id, manager.id] },
   { orderId: orderNumber(3), memberIds: [admin.id, manager.id, driver.id] },
 ])

@@ -107,4 +107,25 @@ describe('usePagedList', () => {
     expect(list).toMatchObject({ rows: [{ id: 2 }, { id: 30 }], total: 2 })
     expect(isReactive(list.rows[0])).toBe(false)
   })
+
+  it('reloads the last page in place, also after a failure, and lists no row twice', async () => {
+    const server = slowServer()
+    const list = usePagedList({ fetch: server.fetch, pageSize: 2, keyOf: (row) => row })
+    await flushPromises()
+    await server.settle(0, { rows: [1, 2], total: 6 })
+    void list.loadMore()
+    await server.settle(1, { rows: [3, 4], total: 6 })
+
+    list.removeAt(0)
+    void list.reloadLastPage()
+    await server.settle(2)
+    expect(list.rows).toEqual([2, 3, 4])
+    void list.reloadLastPage()
+    await server.settle(3, { rows: [4, 5], total: 5 })
+    void list.loadMore()
+    await server.settle(4, { rows: [5, 6], total: 6 })
+
+    expect(list.rows).toEqual([2, 3, 4, 5, 6])
+    expect(server.pages()).toEqual([1, 2, 2, 2, 3])
+  })
 })

@@ -4,7 +4,7 @@ import type { RentalOrderQuery } from '@/domain/order/query'
 import { OrderStatus, TaskType } from '@/domain/order/record'
 import { OrderTab } from '@/domain/order/tabs'
 import { tr } from '@/locales'
-import { onPullDownRefresh, usePage } from '@/platform/pages'
+import { onPullDownRefresh, preloadPage, usePage } from '@/platform/pages'
 import { can, guard } from '@/utils/permission'
 import type { DateRange } from './DateRangePicker.vue'
 import { useTasks } from './useTasks'
@@ -84,7 +84,7 @@ export function useOrderList() {
     return countPool()
   })
 
-  void tasks.list.reload()
+  void tasks.list.reload().then(() => preloadPage('/pages/order/orderDetail'))
   void countPool()
 
   return {

@@ -1,0 +1,47 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { navigateTo } from '@/platform/pages'
+import { setPermissionSource } from '@/utils/permission'
+import { fakeServer, heldReply } from '@/utils/request/fakeServer'
+import { useOrderConversation } from './useOrderConversation'
+
+vi.hoisted(() => vi.stubEnv('APP_FEATURE_IM', '1'))
+vi.mock(import('@/platform/pages'), async (original) => ({ ...(await original()), navigateTo: vi.fn() }))
+
+const conversationOf = (orderId: string) => useOrderConversation(() => orderId, { joinAware: true })
+
+beforeEach(() => setPermissionSource(() => ({ roles: ['admin'], permissions: [], menuIds: [] })))
+
+it.each([
+  [{ conversationId: 7, isMember: true }, true, false],
+  [{ conversationId: 7, canJoin: true }, false, true],
+  [{ conversationId: 7 }, false, false],
+  [{ isMember: true }, false, false],
+])('the status %o can be opened: %s, joined: %s', async (data, canOpen, canJoin) => {
+  fakeServer(() => ({ code: 0, data }))
+  const conversation = conversationOf('MV1')
+  await conversation.load()
+  expect([conversation.canOpen.value, conversation.canJoin.value]).toEqual([canOpen, canJoin])
+})
+
+it('falls back to the plain entry, and opens the chat with the order number encoded once', async () => {
+  fakeServer(({ line }) =>
+    line.endsWith('/entry') ? { code: 0, data: { conversationId: 7 } } : { code: 500 },
+  )
+  const conversation = conversationOf(' A&1 ')
+  await conversation.load()
+  conversation.open()
+  expect(navigateTo).toHaveBeenCalledWith('/pages/message/chat?chatId=7&name=&type=group&orderId=A%261')
+})
+
+it('ends as the later of two loads says, and joins once however often it is tapped', async () => {
+  const slow = heldReply()
+  const calls = fakeServer(() => (calls.length === 1 ? slow.reply : { code: 0, data: { canJoin: true } }))
+  const conversation = conversationOf('MV1')
+  const earlier = conversation.load()
+  await conversation.load()
+  slow.release({ code: 0, data: null })
+  await earlier
+
+  await Promise.all([conversation.join(), conversation.join()])
+  expect(calls.filter(({ line }) => line.startsWith('POST'))).toHaveLength(1)
+})

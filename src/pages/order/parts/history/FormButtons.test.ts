@@ -1,0 +1,21 @@
+import { mount } from '@vue/test-utils'
+import { expect, it, vi } from 'vitest'
+import { normalizeOrder } from '@/domain/order/normalize'
+import { setPermissionSource } from '@/utils/permission'
+import { tab } from '@/utils/tab'
+import FormButtons from './FormButtons.vue'
+
+vi.mock('@/utils/tab', () => ({ tab: { navigateTo: vi.fn() } }))
+
+it('starts the missing forms on the order, the claims also on its task', async () => {
+  setPermissionSource(() => ({ roles: ['admin'], permissions: [], menuIds: [] }))
+  const order = normalizeOrder({ orderId: 'A&1', carId: 3, carNumber: '500 12' })
+  const bar = mount(FormButtons, { props: { order, orderType: '2', records: { fine: { finePhoto: [] } } } })
+
+  for (const button of bar.findAll('button')) await button.trigger('click')
+  expect(vi.mocked(tab.navigateTo).mock.calls.flat()).toEqual([
+    '/pages/form/commission/save?order_id=A%261&type=2&car_id=3&car_number=500%2012',
+    '/pages/form/reimbursement/save?order_id=A%261&type=2&car_id=3&car_number=500%2012',
+    '/pages/form/accident/save?order_id=A%261&car_id=3&car_number=500%2012',
+  ])
+})

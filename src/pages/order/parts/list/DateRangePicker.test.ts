@@ -1,0 +1,24 @@
+import { mount } from '@vue/test-utils'
+import { expect, it, vi } from 'vitest'
+import { toast } from '@/utils/common'
+import DateRangePicker from './DateRangePicker.vue'
+
+vi.mock('@/utils/common', () => ({ toast: vi.fn() }))
+
+it('refuses a start after the end, and takes a quick range in its place', async () => {
+  vi.setSystemTime('2024-05-02T15:00:00')
+  const picker = mount(DateRangePicker, {
+    props: { startDateProp: '2024-05-10', endDateProp: '2024-05-09', activeOption: -1 },
+    global: { mocks: { $tr: String, $t: String } },
+  })
+
+  picker.vm.confirm()
+  expect(toast).toHaveBeenCalledWith('开始日期不能晚于结束日期')
+  expect(picker.emitted('confirm')).toBeUndefined()
+
+  await picker.findAll('[aria-pressed]')[2]?.trigger('click')
+  picker.vm.confirm()
+  expect(picker.emitted('confirm')).toMatchObject([
+    [{ formatStartDate: '2024-05-02', formatEndDate: '2024-05-09', activeQuickOption: 2 }],
+  ])
+})
