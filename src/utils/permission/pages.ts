@@ -32,9 +32,16 @@ export const canAccessPage = (url: string) =>
 
 export const getDefaultHomePage = () => (canAccessPage(ORDER_LIST_PAGE) ? ORDER_LIST_PAGE : MINE_PAGE)
 
-/** Leaves whichever page is on screen when the delay is over. */
+let isSteppingBack = false
+
+/** Leaves whichever page is on screen when the delay is over. Refusals that come until then share the step. */
 export function stepBack(delay: number, fallback = MINE_PAGE) {
-  setTimeout(() => (getCurrentPages().length > 1 ? navigateBack() : reLaunch(fallback)), delay)
+  if (isSteppingBack) return
+  isSteppingBack = true
+  setTimeout(async () => {
+    await (getCurrentPages().length > 1 ? navigateBack() : reLaunch(fallback))
+    isSteppingBack = false
+  }, delay)
 }
 
 export function guardPage(url: string, { message, redirect, fallback }: GuardPageOptions = {}): boolean {
