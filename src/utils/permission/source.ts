@@ -1,11 +1,17 @@
 import type { UserRights } from '@/domain/permission/rights'
+import type { Id } from '@/domain/values'
 
-let source = (): UserRights => ({ roles: [], permissions: [], menuIds: [] })
+type CurrentUser = UserRights & { userId?: Id }
+
+let source = (): CurrentUser => ({ roles: [], permissions: [], menuIds: [] })
 
 /** Start-up hands the user store over, since this layer lies below it. */
-export function setPermissionSource(read: () => UserRights) {
+export function setPermissionSource(read: () => CurrentUser) {
   source = read
 }
 
 /** Read at every check, so a template or a computed value that asks follows a change of rights. */
 export const currentRights = () => source()
+
+/** Empty while no user is known. */
+export const currentUserId = () => String(source().userId || '')

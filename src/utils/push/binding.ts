@@ -1,0 +1,69 @@
+import { appConfig } from '@/config'
+import { manifest } from '@/manifest'
+import { httpRequest } from '@/platform/http'
+import { getSystemInfo } from '@/platform/system'
+import { getSessionHeaders, getToken } from '../auth'
+import { currentUserId } from '../permission'
+import { bodyCode, isSuccessCode } from '../request'
+import { getRegistration } from './channel'
+
+const appVersion = `${manifest.versionName}(${manifest.versionCode})`
+
+let bindInFlight: Promise<unknown> | undefined
+/** The user, channel, version and token that the server last accepted. */
+let boundSignature = ''
+/** Raised by every unbinding, so that a binding which raced with it is not remembered. */
+let unbindGeneration = 0
+
+/** Past the request function: a failure here must neither toast nor ask the user to sign in again. */
+const post = (path: string, headers: Record<string, string>, data?: object) =>
+  httpRequest({
+    url: appConfig.baseUrl + path,
+    method: 'POST',
+    headers: { ...headers, 'Content-Type': 'application/json' },
+    data,
+  })
+
+async function bind(): Promise<unknown> {
+  if (!getToken()) throw 'not logged in'
+  const headers = getSessionHeaders()
+  const generation = unbindGeneration
+  const { channel, token } = await getRegistration()
+  const signature = [currentUserId() || 'guest', channel, appVersion, token].join(':')
+  if (signature === boundSignature) return { skipped: true }
+
+  const { brand, model, osName, osVersion, platform } = await getSystemInfo()
+  const { status, data: reply } = await post('/app/push/bind-device', headers, {
+    clientId: token,
+    pushChannel: channel,
+    pushToken: token,
+    platform,
+    appType: 'admin',
+    appVersion,
+    deviceInfo: JSON.stringify({ brand, model, system: `${osName} ${osVersion}`.trim(), platform }),
+  })
+  if (status !== 200 || !isSuccessCode(bodyCode(reply, NaN))) throw reply
+  if (generation === unbindGeneration) boundSignature = signature
+  return reply
+}
+
+/** Tells the server where to push for the signed-in user. Callers that come meanwhile share the request. */
+export function bindPushDevice(): Promise<unknown> {
+  if (bindInFlight) return bindInFlight
+  const binding = bind().finally(() => {
+    if (bindInFlight === binding) bindInFlight = undefined
+  })
+  bindInFlight = binding
+  return binding
+}
+
+/** Resolves with any reply. Whatever happens, the next sign-in binds afresh. */
+export async function unbindPushDevice(): Promise<unknown> {
+  try {
+    return getToken() ? (await post('/app/push/unbind-device', getSessionHeaders())).data : undefined
+  } finally {
+    unbindGeneration++
+    bindInFlight = undefined
+    boundSignature = ''
+  }
+}
