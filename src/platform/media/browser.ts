@@ -1,9 +1,7 @@
 import { baseName, readFile, writeTempFile } from '../files'
+import { saveToDownloads } from '../files/download'
 import { openFileInput } from './fileInput'
 import type { MediaDevice } from './types'
-
-/** Safari starts reading a download's address some time after the click. */
-const DOWNLOAD_GRACE = 30_000
 
 export const browserMedia: MediaDevice = {
   async chooseImages(source, count) {
@@ -19,9 +17,6 @@ export const browserMedia: MediaDevice = {
 
   /** A browser has no album: the picture is downloaded. */
   async saveImage(path) {
-    const href = URL.createObjectURL(await readFile(path))
-    const download = path.startsWith('data:') ? 'image' : baseName(path)
-    Object.assign(document.createElement('a'), { href, download }).click()
-    setTimeout(() => URL.revokeObjectURL(href), DOWNLOAD_GRACE)
+    saveToDownloads(await readFile(path), path.startsWith('data:') ? 'image' : baseName(path))
   },
 }
