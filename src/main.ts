@@ -10,6 +10,7 @@ import { getSystemLanguage } from './platform/system'
 import { plugins } from './plugins'
 import { directives } from './plugins/directives'
 import { texts } from './plugins/texts'
+import { startShell } from './shell'
 import { installStore } from './store'
 import { secretKeys } from './utils/auth'
 
@@ -22,6 +23,7 @@ async function start() {
   registerPages({ ...pageTable, loaders: Object.fromEntries(loaders), translate: t })
 
   createApp(App).use(installStore).use(directives).use(plugins).use(texts).mount('#app')
+  startShell()
 }
 
 void start()

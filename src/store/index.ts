@@ -7,7 +7,6 @@ import { pinia, store, type RootState } from './root'
 export { DEFAULT_AVATAR, useUserStore } from './modules/user'
 /** @public */
 export { getCurrentUserDisplayName } from './modules/user/displayName'
-/** @public */
 export { userHooks } from './modules/user/hooks'
 export { useRootGetters } from './root'
 

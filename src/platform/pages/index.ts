@@ -9,6 +9,7 @@ export {
   redirectTo,
   reLaunch,
   switchTab,
+  whenNavigationsSettle,
   type NavigationKind,
   type NavigationResult,
 } from './navigation'

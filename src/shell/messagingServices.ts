@@ -1,0 +1,99 @@
+import { conversationOf, type PushPayload } from '@/domain/push/payload'
+import { bus } from '@/platform/bus'
+import { isAppVisible } from '@/platform/system'
+import { useRootGetters, userHooks } from '@/store'
+import { getToken } from '@/utils/auth'
+import { errorText } from '@/utils/request'
+import { syncBadgeFromStore } from './deviceServices'
+import type { Messaging } from './messaging'
+import { createReminderPoll } from './reminderPoll'
+import { createSupportQueuePoll } from './supportQueuePoll'
+
+const DISCONNECT_DELAY_MS = 30_000
+
+/** The socket and the two polls. None starts in the background, whoever asks: the next show starts them. */
+export function createMessagingServices(messaging: Messaging) {
+  const { im, websocket } = messaging
+  const reminders = createReminderPoll(messaging)
+  const supportQueue = createSupportQueuePoll(messaging)
+  let disconnectTimer: ReturnType<typeof setTimeout> | undefined
+
+  async function fetchUnreadCount() {
+    try {
+      await im.refreshUnreadCount()
+      syncBadgeFromStore()
+    } catch (error) {
+      console.warn('[App] 获取未读消息数失败', error)
+    }
+  }
+
+  async function handlePushReceive({ payload }: { payload: PushPayload | null }) {
+    const conversationId = conversationOf(payload)
+    if (!conversationId) return
+    try {
+      await im.ensureConversationExists({ conversationId })
+      await fetchUnreadCount()
+      bus.emit('im:conversation-list-refresh')
+    } catch (error) {
+      console.warn('[App] handlePushReceive sync conversation failed', {
+        conversationId,
+        error: errorText(error),
+      })
+    }
+  }
+
+  function handleUnreadChange() {
+    im.updateTabBarBadge()
+    syncBadgeFromStore()
+  }
+
+  function disconnect() {
+    try {
+      im.disconnectWebSocket()
+    } catch (error) {
+      console.warn('[App] onHide disconnect websocket failed', error)
+    }
+  }
+
+  const cancelDisconnect = () => clearTimeout(disconnectTimer)
+
+  return {
+    cancelDisconnect,
+
+    /** What holds for every launch, also one into the driver pages. */
+    attach() {
+      bus.on('push:receive', handlePushReceive)
+      userHooks.readyForMessaging.on(() => isAppVisible() && im.initWebSocket())
+      userHooks.loggedOut.on(() => im.disconnectWebSocket())
+      userHooks.loggedOut.on((userId) => websocket.clearMessageQueue(userId))
+      userHooks.loggedOut.on(() => messaging.reminder.resetState())
+      userHooks.loggedOut.on(() => messaging.supportQueue.resetQueue())
+    },
+
+    relayEvents() {
+      bus.on('im:newMessage', handleUnreadChange)
+      bus.on('im:readReceipt', handleUnreadChange)
+      bus.on('supportQueue:page-visibility', supportQueue.handlePageVisibility)
+      bus.on('supportQueue:force-refresh', supportQueue.handleForceRefresh)
+      bus.on('ws_send', (frame) => websocket.send(frame))
+    },
+
+    start({ reconnect = false } = {}) {
+      if (isAppVisible() && useRootGetters().userId) {
+        im.initWebSocket(reconnect && !websocket.isConnected ? { forceReconnect: true } : undefined)
+        void fetchUnreadCount()
+        void supportQueue.fetchCount({ enableSound: false })
+      }
+      void reminders.start()
+      supportQueue.start()
+    },
+
+    /** The socket stays a little longer: a glance at another app should not cost a reconnect. */
+    pause() {
+      reminders.stop()
+      supportQueue.stop()
+      cancelDisconnect()
+      if (getToken()) disconnectTimer = setTimeout(disconnect, DISCONNECT_DELAY_MS)
+    },
+  }
+}
