@@ -56,6 +56,7 @@ export function createPage(url: string, overlay: HTMLElement = document.createEl
     hasPullDown,
     emit,
 
+    hears: (name: HookName) => Boolean(hooks[name]?.size),
     addHook(name: HookName, hook: Hook) {
       const listeners = (hooks[name] ??= new Set())
       listeners.add(hook)
