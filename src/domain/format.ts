@@ -1,3 +1,5 @@
+import { tr } from '@/locales'
+
 /** Groups the thousands of the whole part; 0, the empty text and a missing value come back as given. */
 export function formatNumberWithCommas<Value extends number | string | null | undefined>(
   value: Value,
@@ -26,3 +28,7 @@ const MATCH_TYPE_LABELS = [
 /** How the car of an order was chosen. */
 export const formatMatchType = (type: unknown): string | undefined =>
   typeof type === 'number' ? MATCH_TYPE_LABELS[type] : undefined
+
+/** One or two chosen names in full, more as a count of `unit`. */
+export const summarizeChoice = (names: readonly string[], unit: string) =>
+  names.length > 2 ? `${tr('已选')}${names.length}${unit}` : names.join('、')

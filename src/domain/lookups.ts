@@ -17,6 +17,10 @@ export interface StoreTreeRow {
 export interface GarageRow {
   id: Id
   garageName: string
+  garageAddress?: string
+  /** "1" while orders are dispatched to this garage, else "0". */
+  grabbingStatus?: string | null
+  grabbingDays?: number | string | null
 }
 
 export interface CarModelRow {

@@ -1,0 +1,4 @@
+import { request } from '@/utils/request'
+
+export const getEnabledBillingItemList = () =>
+  request<{ itemName: string }[] | null>({ url: '/device/billingItem/enabledList' })

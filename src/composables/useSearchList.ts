@@ -1,0 +1,21 @@
+import { cloneData } from '@/domain/values'
+import { usePagedList } from './usePagedList'
+
+/**
+ * A paged list over a search that a sheet edits in place. The search is read at each reload,
+ * so that edits which were never applied cannot mix the rows of two searches.
+ */
+export function useSearchList<Search extends object, Row>(
+  search: Search,
+  fetchPage: (
+    query: Search & { pageNum: number; pageSize: number },
+  ) => Promise<{ rows: Row[]; total?: number }>,
+) {
+  let applied = search
+  return usePagedList({
+    fetch(page) {
+      if (page.pageNum === 1) applied = cloneData(search)
+      return fetchPage({ ...applied, ...page })
+    },
+  })
+}
