@@ -1,0 +1,71 @@
+import { ref, shallowRef } from 'vue'
+import { delAdminOrder, getOrderDetail } from '@/api/order'
+import { useRecordLoad } from '@/composables/form/useRecordLoad'
+import { useBusy } from '@/composables/useBusy'
+import { firstFailure } from '@/domain/checks'
+import type { RentalOrder } from '@/domain/order/record'
+import { cloneData } from '@/domain/values'
+import { tr } from '@/locales'
+import { navigateBack, onLoad, usePage } from '@/platform/pages'
+import { modal } from '@/utils/modal'
+import { Toast } from '@/utils/pageApi'
+import { guard } from '@/utils/permission'
+import { changes, type ChangeType } from './changes'
+
+/** One order and the office's changes to it. A failed call has been told of by the request function. */
+export function useOfficeOrder() {
+  const { query, isVisible } = usePage()
+  const detail = shallowRef<RentalOrder | null>(null)
+  const { state, load: getDetail } = useRecordLoad(
+    async () => (await getOrderDetail(query.id)).data,
+    (order) => (detail.value = order),
+  )
+
+  /** The sheet edits a copy, so that what is abandoned there neither shows nor goes out later. */
+  const draft = ref<RentalOrder | null>(null)
+  const openPopupType = ref<ChangeType>('orderEdit')
+  const popupOpen = ref(false)
+  const { busy, run } = useBusy()
+
+  function openPopup(type: ChangeType) {
+    if (!guard('order.operate') || !detail.value) return
+    draft.value = { ...cloneData(detail.value), ...changes[type].preset?.(detail.value) }
+    openPopupType.value = type
+    popupOpen.value = true
+  }
+
+  async function submit() {
+    if (!guard('order.operate') || !draft.value || !popupOpen.value) return
+    const { send, action, checks = [] } = changes[openPopupType.value]
+    const failure = firstFailure(checks, draft.value)
+    if (failure) return Toast(failure.text)
+    const trace = { page: tr('App订单详情'), action: action() }
+    const reply = await send(draft.value, { trace }).catch(() => null)
+    if (reply?.msg) Toast(reply.msg)
+    popupOpen.value = false
+    void getDetail()
+  }
+
+  async function delOrder({ id }: RentalOrder) {
+    if (!guard('order.remove')) return
+    await modal.confirm(tr('是否确认删除？'))
+    if (!(await run(() => delAdminOrder(id)).catch(() => null))) return
+    Toast(tr('删除成功'))
+    if (isVisible.value) void navigateBack()
+  }
+
+  onLoad(getDetail)
+
+  return {
+    detail,
+    state,
+    draft,
+    openPopupType,
+    popupOpen,
+    busy,
+    getDetail,
+    openPopup,
+    confirmEditOrder: () => run(submit),
+    delOrder,
+  }
+}
