@@ -1,0 +1,37 @@
+import { reactive, ref } from 'vue'
+import { listGarage, updateGarage } from '@/api/garageApi'
+import type { GarageRow } from '@/domain/lookups'
+import type { Id } from '@/domain/values'
+import { tr } from '@/locales'
+import { onLoad } from '@/platform/pages'
+import { toast } from '@/utils/common'
+import { guard } from '@/utils/permission'
+
+/** The garages and their dispatch settings. A failed call has been told of by the request function. */
+export function useGarages() {
+  const garageData = ref<GarageRow[]>([])
+  const loading = ref(true)
+  /** A row goes out whole, so it takes one change at a time. */
+  const saving = reactive(new Set<Id>())
+
+  onLoad(async function fetchGarage() {
+    const reply = await listGarage().catch(() => null)
+    garageData.value = reply?.rows ?? []
+    loading.value = false
+  })
+
+  /** Shows the setting at once and takes it back if the server refuses. False when nothing was sent. */
+  async function save(garage: GarageRow, setting: Partial<GarageRow>) {
+    if (!guard('order.operate') || saving.has(garage.id)) return false
+    const { grabbingStatus, grabbingDays } = garage
+    saving.add(garage.id)
+    await updateGarage(Object.assign(garage, setting)).then(
+      () => toast(tr('修改成功')),
+      () => Object.assign(garage, { grabbingStatus, grabbingDays }),
+    )
+    saving.delete(garage.id)
+    return true
+  }
+
+  return { garageData, loading, saving, save }
+}
