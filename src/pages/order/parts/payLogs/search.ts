@@ -1,0 +1,10 @@
+import type { PaymentOrderQuery } from '@/api/order/http'
+
+export type PaymentSearch = Required<Pick<PaymentOrderQuery, 'paymentNo' | 'orderId' | 'status' | 'userIds'>>
+
+export const blankPaymentSearch = (): PaymentSearch => ({
+  paymentNo: null,
+  orderId: null,
+  status: null,
+  userIds: [],
+})

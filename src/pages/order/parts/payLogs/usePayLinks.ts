@@ -1,0 +1,51 @@
+import { ref } from 'vue'
+import { useBusy } from '@/composables/useBusy'
+import type { PagedList } from '@/composables/usePagedList'
+import { useQrCode } from '@/composables/useQrCode'
+import { amountText, isExpired, type PaymentOrder } from '@/domain/order/payment'
+import { tr } from '@/locales'
+import { withLoading } from '@/platform/feedback'
+import { toast } from '@/utils/common'
+import { copyPayLink, requestPayLink } from '@/utils/payLink'
+import { guard } from '@/utils/permission'
+
+/** Hands out the links of listed payments, as text or as a code, and never one that has expired. */
+export function usePayLinks(list: PagedList<PaymentOrder>) {
+  const { run } = useBusy()
+  const { image: qrCodeImage, draw } = useQrCode()
+  const qrCodePopupShow = ref(false)
+
+  async function regenerate(payment: PaymentOrder) {
+    const { amount: amountValue, currency, orderId, description, remark } = payment
+    const link = await withLoading(tr('链接已过期，重新生成中...'), () =>
+      requestPayLink({ amountValue, currency, orderId, description, remark }),
+    )
+    if (link) list.replaceAt(list.rows.indexOf(payment), { ...payment, ...link })
+    return link?.paymentUrl
+  }
+
+  async function getValidPaymentUrl(payment: PaymentOrder) {
+    if (!guard('order.payLink.create')) return undefined
+    return isExpired(payment, Date.now()) ? run(() => regenerate(payment)) : payment.paymentUrl
+  }
+
+  async function copyLink(payment: PaymentOrder) {
+    const url = await getValidPaymentUrl(payment)
+    if (url) await copyPayLink(url)
+  }
+
+  async function createQrCode(payment: PaymentOrder) {
+    const url = await getValidPaymentUrl(payment)
+    if (!url) return
+    qrCodePopupShow.value = true
+    try {
+      await draw(url, { label: amountText(payment) })
+    } catch (error) {
+      console.error('[payLogs]', error)
+      qrCodePopupShow.value = false
+      toast(tr('二维码生成失败'))
+    }
+  }
+
+  return { qrCodeImage, qrCodePopupShow, copyLink, createQrCode }
+}
