@@ -1,3 +1,4 @@
+import { newestFirst } from '@/domain/files/cacheItems'
 import { decodeLeniently } from '@/domain/objectStore'
 import { sumOf } from '@/domain/values'
 import { entries, removeEntry, verifiedEntry, writeIndex, type ImageCacheEntry } from './entries'
@@ -35,9 +36,7 @@ export async function listImageCacheItems(category?: string): Promise<ImageCache
   return (await Promise.all([...entries().keys()].map(toItem)))
     .filter((item) => item !== undefined)
     .filter((item) => isInCategory(item, category))
-    .sort(
-      (a, b) => b.updatedAt - a.updatedAt || b.size - a.size || a.displayName.localeCompare(b.displayName),
-    )
+    .sort(newestFirst)
 }
 
 export async function getImageCacheStats() {
