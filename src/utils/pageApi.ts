@@ -42,3 +42,7 @@ export const uploadImagesWithPromiseAll = async (filePaths: string[]) =>
 
 export const previewImage = async (urls: unknown, current: number | string = 0) =>
   (await import('./imageCache')).previewCachedImages(urls, current)
+
+/** One document with one of `extensions` (in lower case, with their dot); none allows any. @public */
+export const chooseFile = async (extensions = ['.pdf']) =>
+  (await import('./filePicker')).chooseFile(extensions)

@@ -1,0 +1,34 @@
+import { getAttachmentExt, getAttachmentName } from '@/domain/files/jianjishuAttachments'
+import { toText } from '@/domain/values'
+import { withLoading } from '@/platform/feedback'
+import { downloadToCache, openFile } from './fileCache'
+import { Toast } from './pageApi'
+import { errorText } from './request'
+
+interface PreviewOptions {
+  emptyMessage?: string
+  loadingTitle?: string
+  /** Shown when the failure has no text of its own. */
+  errorMessage?: string
+  /** The folder of the file cache. */
+  conversationId?: string
+  fileName?: string
+  fileType?: string
+}
+
+/** Opens an attachment in the document viewer, downloading it only the first time. Never rejects. */
+export async function previewRemoteFile(address: string | null | undefined, options: PreviewOptions = {}) {
+  const url = toText(address).trim()
+  if (!url) return Toast(options.emptyMessage || '暂无附件')
+
+  const fileName = options.fileName || getAttachmentName(url)
+  const fileType = options.fileType || getAttachmentExt(fileName) || getAttachmentExt(url) || 'pdf'
+  try {
+    const path = await withLoading(options.loadingTitle || '打开中', () =>
+      downloadToCache(url, options.conversationId || 'file-preview', encodeURIComponent(url), fileName),
+    )
+    await openFile(path, fileType)
+  } catch (error) {
+    Toast(errorText(error, options.errorMessage || '打开附件失败'))
+  }
+}
