@@ -186,6 +186,27 @@ test('the action button is dragged without opening, and stays within its bounds'
   await expect(app.screen.getByPlaceholder('请输入后续动态内容')).toBeVisible()
 })
 
+test('an issued invoice is opened from the file cache, and a hidden one is not applied for again', async ({
+  app,
+  page,
+  office,
+}) => {
+  await app.signIn('driver')
+  await app.open(`${RETURN}?id=1`)
+  await expect(row(app, '状态')).toHaveText('已通过，已发送')
+  const download = page.waitForEvent('download')
+  await fromMenu(app, '下载电子发票')
+  expect((await download).suggestedFilename()).toMatch(/\.pdf$/)
+
+  await office.patch('order-return', 1, { status: 2 })
+  await app.fail('GET /form/returnInvoice/*', { status: 403 })
+  await app.open(`${RETURN}?id=1`)
+  await expect(row(app, '状态')).toHaveText('未生成')
+  await button(app, '操作').click()
+  await expect(button(app, '下载合约')).toBeVisible()
+  await expect(app.screen.getByRole('button', { name: /电子发票/ })).toBeHidden()
+})
+
 test('a change of car takes an invoice photo and a decision', async ({ app }) => {
   await app.signIn('manager')
   await app.open(`${CHANGE}?id=3`)

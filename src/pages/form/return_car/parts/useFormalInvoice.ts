@@ -6,9 +6,8 @@ import { getInvoicePdfUrl, type FormalInvoice } from '@/domain/handover/formalIn
 import type { ReturnForm } from '@/domain/handover/types'
 import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
-import { openExternal } from '@/platform/system'
-import { Toast } from '@/utils/pageApi'
 import { can } from '@/utils/permission'
+import { previewRemoteFile } from '@/utils/remoteFilePreview'
 import { useRecordOrder } from '../../parts/useRecordOrder'
 
 async function findInvoice(id?: Id | null): Promise<FormalInvoice | null> {
@@ -38,8 +37,17 @@ export function useFormalInvoice(record: () => ReturnForm | null) {
     void reload()
   }
 
-  const download = () =>
-    openExternal(getInvoicePdfUrl(invoice.value)).catch(() => Toast(tr('打开发票PDF失败')))
+  function download() {
+    const { id, orderId } = record() ?? {}
+    void previewRemoteFile(getInvoicePdfUrl(invoice.value), {
+      loadingTitle: tr('打开中'),
+      emptyMessage: tr('暂无发票PDF'),
+      errorMessage: tr('打开发票PDF失败'),
+      conversationId: `formal-invoice-${id || orderId || 'return'}`,
+      fileName: `${invoice.value?.invoiceNo || orderId || 'formal-invoice'}.pdf`,
+      fileType: 'pdf',
+    })
+  }
 
   return proxyRefs({
     invoice,
