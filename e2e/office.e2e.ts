@@ -1,3 +1,4 @@
+import { dayText } from '../sandbox/core/time.ts'
 import type { PaymentOrder } from '../sandbox/orders/paymentSeed.ts'
 import type { App } from './support/app.ts'
 import { expect, test } from './support/index.ts'
@@ -61,9 +62,18 @@ test('the office narrows the orders by tab and filter', async ({ app }) => {
     })
   })
 
+  await test.step('a day on the calendar is a range of its own', async () => {
+    await button(app, '筛选').click()
+    await field(app, '还车时间').click()
+    await app.screen.getByRole('gridcell', { name: `${Number(dayText().slice(8))}`, exact: true }).click()
+    await press(app, '请选择还车日期', '确认')
+    await button(app, '确认筛选').click()
+    await expect(orders).toHaveText([/41005/, /41003/])
+  })
+
   await orders.first().click()
   await app.expectRoute(DETAIL_PAGE)
-  await expect(row(app, '订单号')).toHaveText('MV260841011')
+  await expect(row(app, '订单号')).toHaveText('MV260841005')
 })
 
 test('the office edits an order, cancels it with a deduction and deletes it', async ({ app, office }) => {
@@ -92,6 +102,16 @@ test('the office edits an order, cancels it with a deduction and deletes it', as
     expect(repeats).toEqual([])
     expect(call?.body).toMatchObject({ id: 1, channelRef: 'unknown to the app' })
     expect(decodeURIComponent(call?.headers['x-oper-action'] ?? '')).toBe('提交订单变更')
+  })
+
+  await test.step('a car chosen by hand goes out with its id and its plate', async () => {
+    const car = (await office.rows('cars')).at(1)
+    await button(app, '人工换车').click()
+    await choose(app, '分配车牌号', String(car?.carNumber))
+    await button(app, '确认').click()
+    await expect(row(app, '分配车牌')).toHaveText(String(car?.carNumber))
+    const { body } = await app.lastCall('PUT /car/order/operator')
+    expect(body).toMatchObject({ carId: car?.id, carNumber: car?.carNumber })
   })
 
   await test.step('an abandoned edit neither shows nor goes out with the next change', async () => {
@@ -157,6 +177,8 @@ test('a payment link is made once, renewed when it has expired, and saved as a c
     const held = await app.hold(CREATE_LINK)
     await button(app, '确定').dblclick()
     await held.arrived
+    await press(app, '生成支付链接', '关闭')
+    await expect(button(app, '取消')).toBeDisabled()
     held.release()
     await button(app, '复制链接').click()
     await expect(app.toast).toHaveText('复制成功')
