@@ -25,3 +25,6 @@ export const onlyIf = <Form>(applies: (form: Form) => boolean, check: Check<Form
   ...check,
   fails: (form) => applies(form) && check.fails(form),
 })
+
+/** For a form that shows each field's first failure beside that field. */
+export type FieldChecks<Form> = { [Field in keyof Form]?: Check<Form>[] }

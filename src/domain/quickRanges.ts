@@ -16,6 +16,8 @@ const ranges: Record<string, (now: Dayjs) => Dayjs[]> = {
   thisWeek: (now) => [mondayOf(now), now],
   lastWeek: (now) => [mondayOf(now).subtract(7, 'day'), mondayOf(now).subtract(1, 'day')],
   thisMonth: (now) => [now.date(1), now],
+  last7days: (now) => [now.subtract(6, 'day'), now],
+  last30days: (now) => [now.subtract(29, 'day'), now],
   halfMonth: (now) => [now.subtract(15, 'day'), now],
   oneMonth: (now) => [now.subtract(1, 'month'), now],
   threeMonths: (now) => [now.subtract(3, 'month'), now],

@@ -1,4 +1,5 @@
-import { navigateBack, navigateTo, redirectTo, reLaunch, switchTab } from '@/platform/pages'
+import { MINE_PAGE } from '@/domain/permission/pages'
+import { getCurrentPages, navigateBack, navigateTo, redirectTo, reLaunch, switchTab } from '@/platform/pages'
 import { guardPage } from './permission'
 
 const guarded = (navigate: typeof navigateTo) => (url: string) => guardPage(url) && navigate(url)
@@ -14,3 +15,6 @@ export const tab = {
   switchTab: guarded(switchTab),
   navigateBack: () => navigateBack(),
 }
+
+/** Goes back one page, or to the user's own page when none lies below. */
+export const leavePage = () => (getCurrentPages().length > 1 ? navigateBack() : reLaunch(MINE_PAGE))
