@@ -1,0 +1,22 @@
+import { appConfig } from '@/config'
+import { toApplicationBody, type DriverApplication, type DriverForm } from '@/domain/user/driverApplication'
+import { isRecord, toText } from '@/domain/values'
+import { httpRequest } from '@/platform/http'
+import { getTenantHeadersWithDefault } from '@/utils/auth'
+import { toQueryString } from '@/utils/request'
+
+/** An applicant has no session, so these calls go past the request function. They reject only without a reply. */
+async function call(method: string, path: string, data?: object) {
+  const headers = getTenantHeadersWithDefault(appConfig.defaultTenantId)
+  const reply = await httpRequest({ url: appConfig.baseUrl + path, method, headers, data })
+  const body = isRecord(reply.data) ? reply.data : {}
+  return { isAccepted: body.code === 0 || body.code === 200, msg: toText(body.msg), data: body.data }
+}
+
+export const applyAsDriver = (form: DriverForm) => call('POST', '/api/driver/apply', toApplicationBody(form))
+
+export async function getDriverApplication(phone: string): Promise<DriverApplication | null> {
+  const { isAccepted, data } = await call('GET', '/api/driver/apply/status' + toQueryString({ phone }))
+  if (!isAccepted || !isRecord(data)) return null
+  return isRecord(data.data) ? data.data : data
+}
