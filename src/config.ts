@@ -19,6 +19,8 @@ export const appConfig = {
     version: '1.2.0',
     logo: '/static/logo.png',
     site_url: env.APP_SITE_URL || 'https://mivoland.example',
+    docs_url: env.APP_DOCS_URL || 'https://docs.mivoland.example',
+    rightsNotice: env.APP_RIGHTS_NOTICE || '© Mivoland. All rights reserved.',
     agreements: [
       { title: '隐私政策', url: privacyUrl },
       { title: '用户服务协议', url: privacyUrl },

@@ -1,3 +1,4 @@
+import type { Registration } from '@/domain/user/credentials'
 import { toPermissionInfo, type PermissionInfo } from '@/domain/user/permissionInfo'
 import { isBlank, isRecord, type Id } from '@/domain/values'
 import { removeTenantId, setTenantId, type SessionRecord } from '@/utils/auth'
@@ -15,14 +16,6 @@ export interface LoginResult extends SessionRecord {
   refreshToken: string
   userId: Id
   tenantId: Id
-}
-
-export interface Registration {
-  username: string
-  password: string
-  confirmPassword: string
-  code: string
-  uuid: string
 }
 
 const postWithoutSession = (url: string, data: object) =>
