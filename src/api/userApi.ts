@@ -1,19 +1,24 @@
 import { appConfig } from '@/config'
+import type { UserProfile } from '@/domain/user/profile'
 import { normalizeUserOptionResponse } from '@/domain/user/userOption'
-import { isRecord, toText, type Id } from '@/domain/values'
+import { isRecord, toText } from '@/domain/values'
 import { parseBody } from '@/platform/http'
 import { uploadFile } from '@/platform/transfer'
 import { getSessionHeaders } from '@/utils/auth'
-import { bodyCode, isSuccessCode, request, requestPage, requestRecord } from '@/utils/request'
+import {
+  bodyCode,
+  isSuccessCode,
+  request,
+  requestPage,
+  requestRecord,
+  type ApiResponse,
+} from '@/utils/request'
 
-export interface UserProfile extends Record<string, unknown> {
-  id?: Id
-  username?: string
-  nickname?: string
-  avatar?: string | null
-}
+/** The names of the user's roles and positions stand beside the record. */
+type ProfileReply = ApiResponse<UserProfile | null> & { roleGroup?: string; postGroup?: string }
 
-export const getUserProfile = () => requestRecord<UserProfile>({ url: '/system/user/profile' })
+export const getUserProfile = (): Promise<ProfileReply> =>
+  requestRecord<UserProfile>({ url: '/system/user/profile' })
 
 export const updateUserProfile = (data: UserProfile) =>
   request({ url: '/system/user/profile', method: 'put', data })

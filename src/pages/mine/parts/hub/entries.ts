@@ -15,6 +15,7 @@ import {
   Hammer,
   HandCoins,
   KeyRound,
+  QrCode,
   ReceiptJapaneseYen,
   ShieldCheck,
   SquareParking,
@@ -74,6 +75,13 @@ export const toolEntries = [
   link(() => tr('客户分析'), UsersRound, 'customer.statistics', '/pages/mine/customer/statistics'),
   link(() => tr('支付记录'), CreditCard, 'payment.logs', '/pages/order/payLogs'),
 ]
+
+export const promotionEntry = (open: () => unknown): Entry => ({
+  label: () => tr('下载客户端'),
+  icon: QrCode,
+  isShown: () => can('app:promotion:current'),
+  open,
+})
 
 type ListedKind = Exclude<FormKindKey, 'condition' | 'settlement' | 'used'>
 

@@ -1,0 +1,62 @@
+import { computed, ref, shallowRef } from 'vue'
+import { getSupportAuthAnalysis, getSupportCustomerPage } from '@/api/customerAnalysisApi'
+import { listCustomer } from '@/api/customerApi'
+import {
+  dateLine,
+  summaryCards,
+  timeQuery,
+  type AnalysisCard,
+  type TimeQuery,
+} from '@/domain/customerAnalysis'
+import { tr } from '@/locales'
+import { toast } from '@/utils/common'
+
+export const defaultQuery = () => timeQuery('last7days', new Date())
+
+/** Null when neither list tells its total. */
+async function countCustomers(): Promise<number | null> {
+  for (const list of [getSupportCustomerPage, listCustomer]) {
+    const reply = await list({ pageNum: 1, pageSize: 1 }).catch(() => undefined)
+    if (reply && 'total' in reply && reply.total != null) return Number(reply.total)
+  }
+  return null
+}
+
+export function useCustomerAnalysis() {
+  const params = ref(defaultQuery())
+  const loading = ref(false)
+  const figures = shallowRef({
+    cards: [] as AnalysisCard[],
+    dateNote: '',
+    customerTotal: null as number | null,
+  })
+  let latest = 0
+
+  async function load(query: TimeQuery = params.value) {
+    const turn = ++latest
+    params.value = { ...query }
+    loading.value = true
+    const { startDate, endDate } = query
+    const replies = await Promise.all([
+      getSupportAuthAnalysis({ startDate, endDate }),
+      countCustomers(),
+    ]).catch(() => toast(tr('加载客户分析失败')))
+    if (turn !== latest) return
+    loading.value = false
+    if (!replies) return
+    const [{ cards, dateNote }, customerTotal] = replies
+    figures.value = {
+      cards: Array.isArray(cards) ? cards : [],
+      dateNote: dateNote || dateLine(query),
+      customerTotal,
+    }
+  }
+
+  return {
+    loading,
+    load,
+    period: computed(() => dateLine(params.value)),
+    dateNote: computed(() => figures.value.dateNote),
+    cards: computed(() => summaryCards(figures.value.cards, figures.value.customerTotal)),
+  }
+}

@@ -1,0 +1,63 @@
+import { updateUserProfile } from '@/api/userApi'
+import { useBusy } from '@/composables/useBusy'
+import { useFieldChecks } from '@/composables/useFieldChecks'
+import { profileChecks, type UserProfile } from '@/domain/user/profile'
+import { tr } from '@/locales'
+import { releaseTempFile, writeTempFile } from '@/platform/files'
+import { compressImageToSize, getImageInfo, type MediaSource } from '@/platform/media'
+import { useUserStore } from '@/store'
+import { modal } from '@/utils/modal'
+import { choosePicture } from './choosePicture'
+import { sendAvatar } from './sendAvatar'
+import { useProfile } from './useProfile'
+
+const AVATAR_LIMIT = { side: 1080, kilobytes: 300 }
+
+/** A camera photo is far larger than any avatar is shown. One that cannot be decoded goes as it is. */
+async function shrink(path: string): Promise<string> {
+  try {
+    const { width, height } = await getImageInfo(path)
+    const scale = Math.min(1, AVATAR_LIMIT.side / Math.max(width, height))
+    const picture = await compressImageToSize(path, { kilobytes: AVATAR_LIMIT.kilobytes, scale })
+    const smaller = await writeTempFile(picture, 'avatar.jpg')
+    releaseTempFile(path)
+    return smaller
+  } catch {
+    return path
+  }
+}
+
+export function useProfileEditor() {
+  const user = useUserStore()
+  const { profile } = useProfile()
+  const { errors, validate } = useFieldChecks(profileChecks, () => profile.value)
+  const { busy, run } = useBusy()
+
+  function publish({ nickName, avatar }: UserProfile, message: string) {
+    user.SET_NICK(nickName ?? '')
+    user.SET_AVATAR(avatar ?? '')
+    // Should the reload fail, the two values above stand.
+    user.RefreshInfo().catch(() => undefined)
+    modal.msgSuccess(message)
+  }
+
+  const submit = () =>
+    run(async () => {
+      if (!validate()) return
+      const record = { ...profile.value }
+      await updateUserProfile(record).then(
+        () => publish(record, tr('修改成功')),
+        () => undefined, // The request function has said why.
+      )
+    })
+
+  async function changeAvatar(source: MediaSource) {
+    const path = await choosePicture([source])
+    const address = path && (await sendAvatar(await shrink(path)))
+    if (!address) return
+    profile.value.avatar = address
+    publish(profile.value, tr('头像上传成功'))
+  }
+
+  return { profile, errors, busy, submit, changeAvatar }
+}
