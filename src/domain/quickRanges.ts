@@ -1,9 +1,20 @@
 import dayjs, { type Dayjs } from 'dayjs'
+import { tr } from '@/locales'
 
 export interface QuickOption {
   label: string
   value: string
 }
+
+/** What the lists of past records offer. */
+export const pastQuickOptions = (): QuickOption[] => [
+  { label: tr('全部'), value: 'all' },
+  { label: tr('今天'), value: 'today' },
+  { label: tr('昨天'), value: 'yesterday' },
+  { label: tr('本周'), value: 'thisWeek' },
+  { label: tr('上周'), value: 'lastWeek' },
+  { label: tr('本月'), value: 'thisMonth' },
+]
 
 const mondayOf = (day: Dayjs) => day.subtract((day.day() + 6) % 7, 'day')
 const nextDays = (days: number) => (now: Dayjs) => [now, now.add(days * 24, 'hour')]

@@ -1,4 +1,5 @@
 import { formatDate, isValidDate, parseDate } from '@/domain/dates'
+import { weekdayName } from '@/domain/weekdays'
 import { tr } from '@/locales'
 import type { RentalOrder } from './record'
 
@@ -31,8 +32,7 @@ export function groupByDay<Row extends Dated>(rows: readonly Row[]): DayGroup<Ro
 export function formatDateLabel(day: string): string {
   const date = parseDate(day)
   if (!isValidDate(date)) return tr('日期未知')
-  const weekdays = [tr('周日'), tr('周一'), tr('周二'), tr('周三'), tr('周四'), tr('周五'), tr('周六')]
-  return `${formatDate(date).slice(5)} ${weekdays[date.getDay()]}`
+  return `${formatDate(date).slice(5)} ${weekdayName(date)}`
 }
 
 /** Hours and minutes of a task. One without any time is planned for the usual opening hour. */
