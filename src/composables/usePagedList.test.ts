@@ -28,6 +28,18 @@ const serve = <Row>(all: Row[], total = all.length) =>
   }))
 
 describe('usePagedList', () => {
+  it('skips no row when listed ones have left the server', async () => {
+    const all = [1, 2, 3, 4, 5, 6, 7]
+    const fetch = (page: { pageNum: number; pageSize: number }) => serve(all)(page)
+    const list = usePagedList({ fetch, pageSize: 2, keyOf: (row) => row })
+    await flushPromises()
+    await list.loadMore()
+    all.splice(0, 3)
+    for (let gone = 0; gone < 3; gone++) list.noteShift()
+    while (list.hasMore) await list.loadMore()
+    expect(list.rows).toEqual([1, 2, 3, 4, 5, 6, 7])
+  })
+
   it('runs one load at a time and asks for a failed page again', async () => {
     const server = slowServer()
     const list = usePagedList({ fetch: server.fetch, pageSize: 2 })

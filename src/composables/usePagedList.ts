@@ -37,6 +37,11 @@ export interface PagedList<Row = unknown> {
   /** Asks for the last page again and puts it in that page's place; the rows above stay. Not for use with `filter`. */
   reloadLastPage(): Promise<void>
   loadMore(): Promise<void>
+  /**
+   * Says that a row has left the server's list. The rows behind it have moved up a place, so the next
+   * load goes back for those that would be skipped. Needs `keyOf`.
+   */
+  noteShift(): void
   removeAt(index: number): void
   replaceAt(index: number, row: Row): void
 }
@@ -57,6 +62,7 @@ export function usePagedList<Reply extends PageReply>(
   let received = 0
   /** How many of the listed rows the next page leaves in place. */
   let keptRows = 0
+  let shift = 0
 
   const list = shallowReactive<PagedList<RowOf<Reply>>>({
     rows: [],
@@ -71,8 +77,11 @@ export function usePagedList<Reply extends PageReply>(
     },
     reloadLastPage: (): Promise<void> => resumeAfter(keptRows === Infinity ? list.pageNum - 1 : list.pageNum),
     async loadMore() {
-      if (list.hasMore && !list.loading) await loadNextPage()
+      if (!list.hasMore || list.loading) return
+      if (shift > 0) rewindTo(Math.max(0, list.pageNum - Math.ceil(shift / pageSize)))
+      await loadNextPage()
     },
+    noteShift: () => void shift++,
     removeAt(index) {
       if (!(index in list.rows)) return
       list.rows = list.rows.filter((_, at) => at !== index)
@@ -83,9 +92,15 @@ export function usePagedList<Reply extends PageReply>(
     },
   })
 
-  function resumeAfter(pageNum: number) {
+  function rewindTo(pageNum: number) {
     Object.assign(list, { pageNum, hasMore: true })
-    keptRows = received = pageNum * pageSize
+    received = pageNum * pageSize
+    shift = 0
+  }
+
+  function resumeAfter(pageNum: number) {
+    rewindTo(pageNum)
+    keptRows = received
     return loadNextPage()
   }
 
