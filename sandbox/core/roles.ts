@@ -54,7 +54,7 @@ const bookkeeping = [
   ...grant(['erp:product', ...erpBills], ['query', 'create', 'update']),
 ]
 
-const MONEY_STATISTICS_MENU = 5082
+export const MONEY_STATISTICS_MENU = 5082
 
 export interface Rights {
   roles: string[]

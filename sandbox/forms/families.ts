@@ -9,7 +9,7 @@ export { returns } from '../handover/returns.ts'
 
 export { changes } from '../handover/changes.ts'
 
-export const expenses = defineFamily({ name: 'day-expense', formType: 3 })
+export { expenses } from './expense.ts'
 
 export const reimbursements = defineFamily({
   name: 'order-reimbursement',
@@ -17,7 +17,7 @@ export const reimbursements = defineFamily({
   seed: seedReimbursements,
 })
 
-export const inspections = defineFamily({ name: 'inspection', formType: 5 })
+export { inspections } from './inspection.ts'
 
 export const accidents = defineFamily({ name: 'order-accident', formType: 6, seed: seedAccidents })
 
@@ -27,7 +27,7 @@ export const fines = defineFamily({ name: 'order-fine', formType: 8, seed: seedF
 
 export const commissions = defineFamily({ name: 'order-commission', formType: 9, seed: seedCommissions })
 
-export const repairs = defineFamily({ name: 'maintenance', formType: 10 })
+export { repairs } from './repair.ts'
 
 export const vouchers = defineFamily({ name: 'voucher', formType: 13, isOlder: true })
 

@@ -49,6 +49,8 @@ export interface FormFamily extends FamilyRules {
   /** Gives the collection's name, the path `/form/NAME` and the permissions `form:NAME:…`. */
   name: string
   formType?: number
+  /** For a family that holds records of two kinds. */
+  formTypeOf?(row: FormRow): number
   /** Answers under the older paths and asks for the older verbs. */
   isOlder?: boolean
   records: Collection<FormRow>

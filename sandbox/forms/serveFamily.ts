@@ -9,7 +9,7 @@ const currentPaths = { page: '/page', get: '/get', create: '/create', update: '/
 const olderPaths = { page: '/list', get: '/:id{[0-9]+}', create: '', update: '', delete: '/:id{[0-9]+}' }
 const olderVerbs = { query: 'list', create: 'add', update: 'edit', delete: 'remove', reviewer: 'reviewer' }
 
-const sharedFilters: Filters<FormRow> = {
+export const sharedFilters: Filters<FormRow> = {
   orderId: equals('orderId'),
   carId: equals('carId'),
   type: equals('type'),
