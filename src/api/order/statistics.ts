@@ -1,3 +1,4 @@
+import type { MoneyStatisticsRow } from '@/domain/form/moneyStatistics'
 import type { Id } from '@/domain/values'
 import { requestPage } from '@/utils/request'
 
@@ -7,25 +8,6 @@ export interface MoneyStatisticsQuery {
   userIds?: Id[]
   storeIds?: Id[]
 }
-
-type Amount =
-  | 'totalMoney'
-  | 'discountMoney'
-  | 'cashMoney'
-  | 'qrMoney'
-  | 'ipadMoney'
-  | 'wechatMoney'
-  | 'alipayMoney'
-  | 'debtMoney'
-  | 'accidentMoney'
-  | 'fineMoney'
-  | 'koreaMoney'
-  | 'expenseMoney'
-  | 'commissionMoney'
-  | 'reimbursementMoney'
-
-/** In yen. */
-export type MoneyStatisticsRow = Partial<Record<Amount, number | null>>
 
 export const listFormStatistics = (params: MoneyStatisticsQuery) =>
   requestPage<MoneyStatisticsRow>({ url: '/admin/order/history/moneyStatisticsOrder', params })

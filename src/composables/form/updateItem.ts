@@ -30,10 +30,7 @@ function isRecordOf(row: ListedRecord | undefined, { id, formType }: UpdateItem)
   return row.formType == null || formType == null || Number(row.formType) === formType
 }
 
-/**
- * Every list on the page stack hears every event: this passes on only those that are about our row.
- * @public
- */
+/** Every list on the page stack hears every event: this passes on only those that are about our row. */
 export function onUpdateItem(
   rows: () => readonly ListedRecord[],
   act: (index: number, event: UpdateItem) => void,

@@ -1,0 +1,21 @@
+import type { BaseListQuery, BaseListRow } from '@/domain/form/baseList'
+import { requestPage } from '@/utils/request'
+import { createFormApi } from './createFormApi'
+
+/** The records of every kind of form, in one list. */
+export const allSettlement = (params: BaseListQuery) =>
+  requestPage<BaseListRow>({ url: '/form/base/list', params })
+
+export const allReviewerList = (params: BaseListQuery) =>
+  requestPage<BaseListRow>({ url: '/form/base/reviewerList', params })
+
+export const settlementApi = createFormApi('/form/settlement')
+
+export const {
+  add: addSettlement,
+  update: updateSettlement,
+  get: getSettlement,
+  remove: delSettlement,
+  list: listSettlement,
+  reviewer: reviewerSettlement,
+} = settlementApi

@@ -1,0 +1,59 @@
+import { computed, shallowRef } from 'vue'
+import { usePagedList } from '@/composables/usePagedList'
+import { recordKey, type BaseListQuery, type BaseListRow } from '@/domain/form/baseList'
+import { formTypeItem, selectItems } from '@/domain/form/formTypeItems'
+import { FormStatus } from '@/domain/form/record'
+import type { FormTypeMode } from '@/domain/permission/formTypes'
+import { cloneData } from '@/domain/values'
+import { buildRoute, usePage } from '@/platform/pages'
+import { canAccessFormType, filterFormTypeItems } from '@/utils/permission'
+import { onUpdateItem } from './updateItem'
+
+interface RecordListOptions {
+  api: (query: BaseListQuery) => Promise<{ rows: BaseListRow[]; total?: number | null }>
+  /** The right that a kind needs for its rows to be listed. */
+  mode: FormTypeMode
+  /** The filters as they stand; read at the start and by `apply`. */
+  query: () => BaseListQuery
+  /** Off: nothing is asked for until the list is reloaded. */
+  immediate?: boolean
+}
+
+/** The records of every kind that the user may see, kept in step with the detail pages opened from it. */
+export function useRecordList({ api, mode, query, immediate }: RecordListOptions) {
+  const page = usePage()
+  // Every page is asked for under one filter, whatever has been typed into the sheet since.
+  const applied = shallowRef(cloneData(query()))
+
+  const list = usePagedList({
+    fetch: (paging: BaseListQuery) => api({ ...applied.value, ...paging }),
+    filter: (row) => canAccessFormType(row.formType, mode),
+    keyOf: recordKey,
+    immediate,
+  })
+
+  onUpdateItem(
+    () => list.rows,
+    (index) => {
+      list.noteShift()
+      if (Number(list.rows[index]?.status) !== FormStatus.pending) list.removeAt(index)
+    },
+  )
+
+  return {
+    list,
+    applied,
+    formTypes: computed(() =>
+      filterFormTypeItems(selectItems, mode).map(({ value, label }) => ({ value, label: label() })),
+    ),
+    apply(options?: { clear?: boolean }) {
+      applied.value = cloneData(query())
+      page.scrollToTop()
+      return list.reload(options)
+    },
+    detailUrl({ formType, byId }: BaseListRow, index: number) {
+      const { path } = formTypeItem(formType)
+      return path && buildRoute(path, { id: byId, index })
+    },
+  }
+}

@@ -1,0 +1,47 @@
+import { tr } from '@/locales'
+import { formatNumberWithCommas } from '../format'
+import { sumOf } from '../values'
+
+const revenue = {
+  totalMoney: () => tr('订单总金额'),
+  discountMoney: () => tr('申请总金额'),
+  cashMoney: () => tr('现金金额'),
+  qrMoney: () => tr('QR金额'),
+  ipadMoney: () => tr('信用卡金额'),
+  wechatMoney: () => tr('微信金额'),
+  alipayMoney: () => tr('支付宝金额'),
+  debtMoney: () => tr('客户欠款金额'),
+  accidentMoney: () => tr('事故金额'),
+  fineMoney: () => tr('罚单金额'),
+  koreaMoney: () => tr('韩国金额'),
+}
+
+const expenditure = {
+  expenseMoney: () => tr('日常报销'),
+  commissionMoney: () => tr('个人提成金额'),
+  reimbursementMoney: () => tr('订单报销金额'),
+}
+
+/** In yen. A row carries only the amounts that it has. */
+export type MoneyStatisticsRow = Partial<
+  Record<keyof typeof revenue | keyof typeof expenditure, number | null>
+>
+
+export interface MoneyTotal {
+  field: string
+  label: string
+  text: string
+}
+
+/** Drops the binary noise that adding fractions leaves. */
+const formatAmount = (amount: number) => String(formatNumberWithCommas(Number(amount.toFixed(6))))
+
+export function moneyTotals(rows: readonly MoneyStatisticsRow[]) {
+  const totalsOf = (amounts: Record<string, () => string>): MoneyTotal[] =>
+    Object.entries(amounts).map(([field, label]) => ({
+      field,
+      label: label(),
+      text: formatAmount(sumOf(rows, (row) => Reflect.get(row, field))),
+    }))
+  return { revenue: totalsOf(revenue), expenditure: totalsOf(expenditure) }
+}

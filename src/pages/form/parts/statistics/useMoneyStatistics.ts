@@ -1,0 +1,65 @@
+import { computed, reactive, shallowRef } from 'vue'
+import { getUserTree, listFormStatistics } from '@/api/order'
+import { isSameValue } from '@/components/controls'
+import { useRecordLoad } from '@/composables/form/useRecordLoad'
+import { useLatest } from '@/composables/useLatest'
+import { formatDate } from '@/domain/dates'
+import { moneyTotals, type MoneyStatisticsRow } from '@/domain/form/moneyStatistics'
+import type { UserOption } from '@/domain/user/userOption'
+import { cloneData, type Id } from '@/domain/values'
+import { tr } from '@/locales'
+import { onLoad, onPullDownRefresh } from '@/platform/pages'
+
+export interface StatisticsFilter {
+  getStartTime: string
+  getEndTime: string
+  userIds: Id[]
+}
+
+export const operatorNames = (operators: readonly UserOption[], userIds: readonly Id[]) =>
+  operators
+    .filter(({ userId }) => userIds.some((id) => isSameValue(id, userId)))
+    .map(({ nickName }) => nickName)
+    .join(',')
+
+export function useMoneyStatistics() {
+  const today = formatDate(new Date())
+  const filter = reactive<StatisticsFilter>({ getStartTime: today, getEndTime: today, userIds: [] })
+  /** What the totals on show were asked with; the sheet's changes wait for `apply`. */
+  const applied = shallowRef(cloneData(filter))
+  const rows = shallowRef<MoneyStatisticsRow[]>([])
+  const operators = shallowRef<UserOption[]>([])
+  const latestOperators = useLatest()
+
+  const { state, load } = useRecordLoad(
+    () => listFormStatistics(applied.value),
+    (reply) => (rows.value = reply.rows),
+  )
+
+  function loadTotals() {
+    rows.value = []
+    return load()
+  }
+
+  const loadAll = () =>
+    Promise.all([loadTotals(), latestOperators(getUserTree(), (reply) => (operators.value = reply.rows))])
+  onLoad(loadAll)
+  onPullDownRefresh(loadAll)
+
+  return {
+    filter,
+    operators,
+    state,
+    loadTotals,
+    totals: computed(() => moneyTotals(rows.value)),
+    chosenOperators: computed(() => operatorNames(operators.value, applied.value.userIds)),
+    dateLine: computed(() => {
+      const { getStartTime, getEndTime } = applied.value
+      return getStartTime || getEndTime ? getStartTime + tr(' 至 ') + getEndTime : tr('全部')
+    }),
+    apply() {
+      applied.value = cloneData(filter)
+      return loadTotals()
+    },
+  }
+}

@@ -1,0 +1,33 @@
+import type { BadgeTable, RecordBadge } from '@/components/vy-record-card/badge'
+import { FormStatus } from '@/domain/form/record'
+import { tr } from '@/locales'
+
+const { pending, processing, approved, rejected, reReview } = FormStatus
+
+const waiting: RecordBadge = { text: () => tr('待审核'), tone: 'primary' }
+const registered: RecordBadge = { text: () => tr('已登记'), tone: 'primary' }
+
+export const perTypeBadges: BadgeTable = {
+  [pending]: waiting,
+  [processing]: { text: () => tr('审核中'), tone: 'warning' },
+  [approved]: { text: () => tr('审核通过'), tone: 'success' },
+  [rejected]: { text: () => tr('审核不通过'), tone: 'danger' },
+}
+
+export const reviewBadges: BadgeTable = { ...perTypeBadges, [reReview]: waiting }
+
+export const progressBadges: BadgeTable = {
+  ...reviewBadges,
+  [pending]: registered,
+  [reReview]: registered,
+  [processing]: { text: () => tr('处理中'), tone: 'warning' },
+  [approved]: { text: () => tr('处理完成'), tone: 'success' },
+}
+
+export const reviewerBadges: BadgeTable = {
+  ...reviewBadges,
+  [processing]: { text: () => tr('审核中'), color: '#eab308' },
+  [approved]: { text: () => tr('审核通过'), color: '#f97316' },
+}
+
+export const loadMoreTexts = () => ({ more: tr('下拉加载'), loading: tr('快速加载中'), end: tr('暂无更多') })
