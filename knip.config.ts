@@ -12,7 +12,13 @@ function vue(source: string) {
 }
 
 export default {
-  entry: ['src/pages/**/*.vue', '!src/pages/**/parts/**', 'src/api/**/*.ts', 'e2e/probe/main.ts'],
+  entry: [
+    'src/pages/**/*.vue',
+    '!src/pages/**/parts/**',
+    'src/api/**/*.ts',
+    'e2e/probe/main.ts',
+    'sandbox/maps/script/main.ts',
+  ],
   project: ['{src,sandbox,e2e,bench,scripts}/**/*.{ts,mjs,vue}'],
   paths: { '@/*': ['./src/*'] },
   compilers: { vue },
