@@ -1,0 +1,112 @@
+import { computed, onScopeDispose, ref } from 'vue'
+import { useWebMap } from '@/composables/useWebMap'
+import { toPoint, type Point } from '@/domain/location'
+import {
+  DEFAULT_CENTER,
+  formatPlacesStatusError,
+  hasCoordinates,
+  isSamePoint,
+  PLACES_ERROR_PREFIX,
+  type PickedPlace,
+  type PlaceEntry,
+} from '@/domain/place'
+import { bus } from '@/platform/bus'
+import { showToast } from '@/platform/feedback'
+import { getLocation } from '@/platform/location'
+import { leavePage } from '@/utils/tab'
+import type { PlaceFinder } from '@/utils/webMap'
+import { useNearbyPlaces } from './useNearbyPlaces'
+import { usePlaceSearch } from './usePlaceSearch'
+
+declare module '@/platform/bus' {
+  interface AppEvents {
+    chooseLocationResult: PickedPlace
+  }
+}
+
+const FIRST_LOCATE_MS = 1000
+/** English in every language, as are the map service's failures. */
+const LOCATION_FAILED = 'Location failed'
+
+export function usePlacePicker() {
+  const notice = ref('')
+  let openingCenter = DEFAULT_CENTER
+  let finder: PlaceFinder | undefined
+  let isDone = false
+
+  function showStatus(status: string) {
+    const text = formatPlacesStatusError(status)
+    if (text || notice.value.startsWith(PLACES_ERROR_PREFIX)) notice.value = text
+  }
+
+  const nearby = useNearbyPlaces((center) => finder?.nearby(center), showStatus)
+  const search = usePlaceSearch((keyword) => finder?.search(keyword), showStatus)
+
+  const { mapElement, map, loadError } = useWebMap({
+    center: () => openingCenter,
+    places: true,
+    onReady(readyMap) {
+      finder = readyMap.createPlaceFinder()
+      notice.value = ''
+      readyMap.onIdle(() => nearby.followPin(readyMap.getCenter()))
+      void nearby.load(openingCenter)
+      if (search.isActive) void search.run()
+    },
+  })
+
+  function moveMap(how: 'setCenter' | 'panTo', point: Point) {
+    if (!map.value) {
+      openingCenter = point
+      return
+    }
+    // A map that is there already does not move, and so never reports coming to rest.
+    if (isSamePoint(point, map.value.getCenter())) return nearby.followPin(point)
+    nearby.cancel()
+    map.value[how](point)
+  }
+
+  async function locate({ silent = false } = {}) {
+    const fix = await getLocation().catch(() => {
+      if (!silent) showToast(LOCATION_FAILED)
+    })
+    const point = fix && toPoint(fix.latitude, fix.longitude)
+    if (fix) notice.value = point ? '' : LOCATION_FAILED
+    nearby.loading = Boolean(point) || nearby.places.length === 0
+    if (point) moveMap('setCenter', point)
+  }
+
+  function selectPoi(place: PlaceEntry) {
+    nearby.select(place)
+    if (hasCoordinates(place)) moveMap('panTo', place)
+  }
+
+  function selectSearchResult(place: PlaceEntry) {
+    search.end(place.name)
+    nearby.loading = hasCoordinates(place)
+    selectPoi(place)
+  }
+
+  function confirmLocation() {
+    if (!nearby.selected || isDone) return
+    const { _id, ...place } = nearby.selected
+    if (!hasCoordinates(place)) return showToast(LOCATION_FAILED)
+    isDone = true
+    bus.emit('chooseLocationResult', place)
+    void leavePage()
+  }
+
+  const firstLocate = setTimeout(() => locate({ silent: true }), FIRST_LOCATE_MS)
+  onScopeDispose(() => clearTimeout(firstLocate))
+
+  return {
+    mapElement,
+    loadError,
+    mapError: computed(() => loadError.value || notice.value),
+    nearby,
+    search,
+    relocate: () => locate(),
+    selectPoi,
+    selectSearchResult,
+    confirmLocation,
+  }
+}

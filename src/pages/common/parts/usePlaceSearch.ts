@@ -1,0 +1,54 @@
+import { onScopeDispose, reactive, ref, shallowRef } from 'vue'
+import type { PlaceEntry } from '@/domain/place'
+import type { PlacesAnswer } from '@/utils/webMap'
+
+const TYPING_PAUSE_MS = 350
+
+/** The search box and its results. `find` gives nothing while there is no map to search on. */
+export function usePlaceSearch(
+  find: (keyword: string) => Promise<PlacesAnswer> | undefined,
+  onStatus: (status: string) => void,
+) {
+  const keyword = ref('')
+  const isActive = ref(false)
+  const loading = ref(false)
+  const results = shallowRef<PlaceEntry[]>([])
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let turn = 0
+
+  function reset(active: boolean) {
+    clearTimeout(timer)
+    turn++
+    isActive.value = loading.value = active
+    results.value = []
+  }
+
+  /** Leaves the search, with this text in the box. */
+  function end(text = '') {
+    reset(false)
+    keyword.value = text
+  }
+
+  async function run() {
+    const query = keyword.value.trim()
+    if (!query) return end()
+    reset(true)
+    const ownTurn = turn
+    const answer = await find(query)
+    if (!answer || ownTurn !== turn) return
+    results.value = answer.items
+    loading.value = false
+    onStatus(answer.status)
+  }
+
+  function type(text: string) {
+    if (!text.trim()) return end()
+    keyword.value = text
+    clearTimeout(timer)
+    timer = setTimeout(run, TYPING_PAUSE_MS)
+  }
+
+  onScopeDispose(end)
+
+  return reactive({ keyword, isActive, loading, results, type, run, end })
+}
