@@ -185,9 +185,6 @@ export const formKinds: readonly FormKind[] = Object.entries(table).map(([key, f
 /** The same kinds by key: `FORM_KINDS.parking.type` is 7. */
 export const FORM_KINDS = table
 
-/** The kind of a `FormType`, given as a number or as text. */
-export const formKindOfType = (type: unknown) => formKinds.find((kind) => kind.type === Number(type))
-
 export const formAction = (kind: FormKindKey, operation: FormOperation) => `form.${kind}.${operation}`
 
 /** The route of one of a kind's pages; without a name, of the page that adds a record. */
