@@ -1,6 +1,7 @@
 // @vitest-environment node
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { createSandbox } from './app.ts'
+import { CONTROL_ROOT } from './core/control.ts'
 import type { Session } from './core/office.ts'
 import { demoPassword } from './core/staff.ts'
 
@@ -87,4 +88,20 @@ it('filters and pages a resource, newest first', async () => {
 it('knows no page-side path, and no control path unless asked to', async () => {
   expect((await call('GET /admin/car/tree', await signIn('admin'))).code).toBe(404)
   expect((await createSandbox('').request('/__control/tenants', { method: 'POST' })).status).toBe(404)
+})
+
+it('a push device belongs to whoever bound it last, until they unbind it', async () => {
+  const [driver, manager] = [await signIn('driver'), await signIn('manager')]
+  const bind = (session: Session, pushToken: string) =>
+    call('POST /app/push/bind-device', session, { pushChannel: 'fcm', pushToken })
+  const devices = async () =>
+    (await (await app.request(`${CONTROL_ROOT}/tenants/${driver.tenantId}/rows/pushDevices`)).json()).data
+
+  expect((await bind(driver, '')).code).toBe(400)
+  await bind(driver, 'phone')
+  await bind(manager, 'phone')
+  await call('POST /app/push/unbind-device', driver)
+  expect(await devices()).toMatchObject([{ userId: manager.userId, pushToken: 'phone' }])
+  await call('POST /app/push/unbind-device', manager)
+  expect(await devices()).toEqual([])
 })

@@ -1,0 +1,103 @@
+import AxeBuilder from '@axe-core/playwright'
+import type { Page } from '@playwright/test'
+import { expect, test } from './support/index.ts'
+
+const ORDERS = '/pages/order/index'
+const release = {
+  platform: 'android',
+  versionCode: 105,
+  versionName: '1.0.5',
+  updateType: 1,
+  forceUpdate: 0,
+  downloadUrl: '/admin-api/releases/mivoland.apk',
+  updateContent: '取车照片上传更快\n\n修复还车金额显示',
+}
+
+const promptOn = (page: Page) => page.getByRole('dialog', { name: '发现新版本' })
+
+test('an optional update can be put off, and its package is downloaded on request', async ({
+  app,
+  office,
+  page,
+}) => {
+  await office.insert('releases', [release])
+  await app.signIn('driver')
+  await app.open()
+  const prompt = promptOn(page)
+  await expect(prompt).toContainText('v1.0.5')
+  await expect(prompt.getByRole('listitem')).toHaveText(['• 取车照片上传更快', '• 修复还车金额显示'])
+  // 290 wide and 110 + 16 + 30 + 44 + 16 + 44 + 45 high on a screen 375 wide; this one is 360.
+  expect(await prompt.boundingBox()).toMatchObject({ width: 278, height: 292 })
+  expect((await new AxeBuilder({ page }).include('[role=dialog]').analyze()).violations).toEqual([])
+  await prompt.getByRole('button', { name: '暂不更新' }).click()
+  await expect(prompt).toBeHidden()
+  await app.expectRoute(ORDERS)
+  expect(app.calls('/releases/*')).toEqual([])
+
+  await app.open()
+  await app.fail('GET /releases/mivoland.apk', { body: 'the package' })
+  const [download] = await Promise.all([
+    page.waitForEvent('download'),
+    prompt.getByRole('button', { name: '立即更新' }).click(),
+  ])
+  expect(download.suggestedFilename()).toBe('mivoland-105.apk')
+  expect(String(await (await download.createReadStream()).toArray())).toBe('the package')
+})
+
+test('a forced update cannot be dismissed, and a failure can be retried', async ({ app, office, page }) => {
+  await office.insert('releases', [{ ...release, updateType: 2, forceUpdate: 1 }])
+  await app.signIn('driver')
+  await app.open(ORDERS)
+  const prompt = promptOn(page)
+  await expect(prompt.getByRole('button')).toHaveText(['立即更新'])
+  await page.mouse.click(10, 10)
+  await page.keyboard.press('Escape')
+  await page.goBack()
+
+  await prompt.getByRole('button').click()
+  await expect(app.toast).toHaveText('下载失败，点击重试')
+  await app.fail('GET /releases/*', { body: 'the bundle' })
+  await prompt.getByRole('button', { name: '下载失败，点击重试' }).click()
+  // A browser cannot install a bundle, and must not pretend to have.
+  await expect(prompt.getByRole('button')).toHaveText('安装失败，点击重试')
+  expect(await app.stored('admin_installed_hot_update_key')).toBeUndefined()
+})
+
+test('signed out, an update from another plain-HTTP server is not downloaded', async ({
+  app,
+  office,
+  page,
+}) => {
+  await office.insert('releases', [{ ...release, downloadUrl: 'http://127.0.0.1:9/mivoland.apk' }])
+  await app.seedStorage({ 'tenant-id': office.tenantId })
+  await app.open()
+  await promptOn(page).getByRole('button', { name: '立即更新' }).click()
+  await expect(app.toast).toHaveText('下载地址不可用')
+  await page.goBack()
+  await expect(promptOn(page)).toBeHidden()
+  await app.expectRoute('/pages/login')
+})
+
+test('rights withdrawn in the background close the page on return', async ({ app, office, page }) => {
+  await app.signIn('driver')
+  await app.open('/pages/form/parking/save')
+  // The launch's own two checks must have seen the old rights.
+  await expect.poll(() => app.calls('GET */get-permission-info')).toHaveLength(2)
+  await page.waitForLoadState('networkidle')
+  await app.hide()
+  await office.setRights('driver', { permissions: [] })
+  await app.expectRoute('/pages/form/parking/save')
+  await app.show()
+  await expect(app.toast).toHaveText('暂无页面访问权限')
+  await app.expectRoute('/pages/mine/index')
+})
+
+test('rights withdrawn while the app was closed send a cold start to the user’s own page', async ({
+  app,
+  office,
+}) => {
+  await app.signIn('driver')
+  await office.setRights('driver', { permissions: [] })
+  await app.open(ORDERS)
+  await app.expectRoute('/pages/mine/index')
+})
