@@ -22,6 +22,13 @@ export default {
   project: ['{src,sandbox,e2e,bench,scripts}/**/*.{ts,mjs,vue}'],
   paths: { '@/*': ['./src/*'] },
   compilers: { vue },
+  // Native code that only the generated phone projects use.
+  ignoreDependencies: [
+    '@capacitor/android',
+    '@capacitor/ios',
+    '@capacitor/keyboard',
+    '@capacitor/status-bar',
+  ],
   // A type may be exported because an exported function's signature names it.
   ignoreExportsUsedInFile: { interface: true, type: true },
   playwright: { entry: ['e2e/*.e2e.ts', 'e2e/support/globalSetup.ts'] },

@@ -1,0 +1,30 @@
+// Builds the app and generates one phone project around it, afresh each time. See docs/phones.md.
+import { rmSync } from 'node:fs'
+import { giveUp, run } from '../bootstrap/shell.mjs'
+import { applyAndroidManifest } from './android.ts'
+import { capacitorConfig } from './capacitorConfig.ts'
+import { applyIosManifest } from './ios.ts'
+import { write } from './projectFiles.ts'
+
+const platform = process.argv[2] === 'ios' ? 'ios' : 'android'
+
+async function step(command: string) {
+  const { ok, output } = await run(command, { quiet: true, env: { CI: '1' } })
+  if (!ok) giveUp(`${command} failed:\n${output}`)
+}
+
+// Capacitor's command line needs Node 22; an older Node borrows one from the registry.
+const cap = (words: string) =>
+  step(parseInt(process.versions.node) >= 22 ? `npx cap ${words}` : `npx -y -p node@24 -c "cap ${words}"`)
+
+console.log('Building the app…')
+await step('npm run build')
+
+console.log(`Generating ${platform}/…`)
+write('capacitor.config.json', `${JSON.stringify(capacitorConfig, null, 2)}\n`)
+rmSync(platform, { recursive: true, force: true })
+await cap(`add ${platform}`)
+await (platform === 'ios' ? applyIosManifest() : applyAndroidManifest())
+await cap(`sync ${platform}`)
+
+console.log(`${platform}/ is ready. The remaining steps are in docs/phones.md.`)

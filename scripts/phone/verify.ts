@@ -1,0 +1,86 @@
+// Reads the two generated projects back and fails on whatever they lack.
+import assert from 'node:assert/strict'
+import { existsSync, readFileSync } from 'node:fs'
+import packageJson from '../../package.json' with { type: 'json' }
+import { manifest } from '../../src/manifest.ts'
+import { androidPermissions, iosUsageTexts } from './permissions.ts'
+import { hasFirebase, usesPlainHttp } from './settings.ts'
+
+const { name, versionName, versionCode } = manifest
+const read = (path: string) => readFileSync(path, 'utf8')
+
+function expectTexts(path: string, ...texts: string[]) {
+  for (const text of texts) assert(read(path).includes(text), `${path} lacks ${text}`)
+}
+
+function expectPresence(path: string, text: string, isWanted: boolean) {
+  assert.equal(read(path).includes(text), isWanted, `${path} should ${isWanted ? '' : 'not '}contain ${text}`)
+}
+
+function readPng(path: string) {
+  const png = readFileSync(path)
+  return { width: png.readUInt32BE(16), hasAlpha: png[25] !== 2 }
+}
+
+function verifyWebApp(folder: string) {
+  const script = /src="(\/assets\/[^"]+\.js)"/.exec(read(`${folder}/public/index.html`))?.[1]
+  assert(script && existsSync(`${folder}/public${script}`), `${folder}/public does not hold the built app`)
+  expectTexts(`${folder}/capacitor.config.json`, '"launchAutoHide": false', '"readyTimeout"')
+  expectPresence(`${folder}/capacitor.config.json`, 'webContentsDebuggingEnabled', false)
+}
+
+function verifyAndroid() {
+  const main = 'android/app/src/main'
+  verifyWebApp(`${main}/assets`)
+  expectTexts('android/app/build.gradle', `versionCode ${versionCode}\n`, `versionName "${versionName}"`)
+  expectTexts(`${main}/res/values/strings.xml`, `"app_name">${name}<`)
+  expectTexts(
+    `${main}/AndroidManifest.xml`,
+    'allowBackup="false"',
+    `usesCleartextTraffic="${usesPlainHttp}"`,
+    ...['INTERNET', ...androidPermissions].map((permission) => `"android.permission.${permission}"`),
+  )
+  expectPresence(`${main}/assets/capacitor.config.json`, '"androidScheme": "http"', usesPlainHttp)
+  expectTexts(`${main}/assets/capacitor.plugins.json`, 'SplashScreen', 'StatusBar', 'Keyboard', 'LiveUpdate')
+  expectPresence(`${main}/assets/capacitor.plugins.json`, 'PushNotifications', hasFirebase)
+  assert.equal(readPng(`${main}/res/mipmap-xxxhdpi/ic_launcher_background.png`).width, 432)
+  assert.equal(readPng(`${main}/res/drawable-xxxhdpi/launch_logo.png`).width, 1152)
+}
+
+function verifyIos() {
+  const app = 'ios/App/App'
+  verifyWebApp(app)
+  expectTexts(
+    'ios/App/App.xcodeproj/project.pbxproj',
+    `MARKETING_VERSION = ${versionName};`,
+    `CURRENT_PROJECT_VERSION = ${versionCode};`,
+    'App/App.entitlements',
+  )
+  expectTexts(`${app}/Info.plist`, `<string>${name}</string>`, ...Object.keys(iosUsageTexts))
+  expectPresence(`${app}/Info.plist`, 'NSAllowsArbitraryLoads', usesPlainHttp)
+  expectTexts(
+    `${app}/AppDelegate.swift`,
+    'isExcludedFromBackup',
+    'capacitorDidRegisterForRemoteNotifications',
+  )
+  expectTexts(
+    'ios/App/CapApp-SPM/Package.swift',
+    'SplashScreen',
+    'StatusBar',
+    'Keyboard',
+    'LiveUpdate',
+    'PushNotifications',
+  )
+  // The App Store refuses an icon with an alpha channel.
+  assert.deepEqual(readPng(`${app}/Assets.xcassets/AppIcon.appiconset/AppIcon-512@2x.png`), {
+    width: 1024,
+    hasAlpha: false,
+  })
+}
+
+assert.equal(packageJson.version, versionName, 'package.json and src/manifest.ts name different versions')
+verifyAndroid()
+verifyIos()
+console.log(
+  `Both phone projects hold ${name} ${versionName} (${versionCode}), clear text ${usesPlainHttp ? 'on' : 'off'}.`,
+)
