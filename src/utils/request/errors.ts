@@ -29,9 +29,12 @@ function textField(value: unknown, name: string): string {
   return typeof field === 'string' ? field : ''
 }
 
+export const isWebPage = (body: unknown) =>
+  typeof body === 'string' && /^\s*<(!doctype html|html)/i.test(body)
+
 function serverFailureText(msg: string): string {
   const text = msg.trim()
-  const isUseless = !text || genericFailureTexts.includes(text) || /^<(!doctype html|html)/i.test(text)
+  const isUseless = !text || genericFailureTexts.includes(text) || isWebPage(text)
   return isUseless ? NETWORK_ERROR : text
 }
 

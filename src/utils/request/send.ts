@@ -4,7 +4,7 @@ import { HttpError, httpRequest } from '@/platform/http'
 import { getSessionNumber } from '../auth'
 import { refusedReadAnswer } from './emptyAnswers'
 import { bodyCode, isSuccessCode, toEnvelope } from './envelope'
-import { exceptionText, NETWORK_ERROR, SESSION_EXPIRED, toApiError } from './errors'
+import { exceptionText, isWebPage, NETWORK_ERROR, SESSION_EXPIRED, toApiError } from './errors'
 import { buildHeaders } from './headers'
 import { isRenewable, offerSignIn, renewSession } from './session'
 import type { CallOptions, PreparedCall } from './types'
@@ -17,6 +17,9 @@ export function showError(call: CallOptions, text: string) {
 }
 
 function judge(call: PreparedCall, status: number, body: unknown): Outcome {
+  // A hotspot's sign-in page answers 200 to anything; a write that ended there has not been stored.
+  if (status < 400 && call.method !== 'get' && isWebPage(body))
+    return { error: NETWORK_ERROR, toast: NETWORK_ERROR }
   const code = status >= 400 ? status : bodyCode(body)
   if (isSuccessCode(code)) return { value: toEnvelope(body, call) }
   if (code === 401) return 'expired'
