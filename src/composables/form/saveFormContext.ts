@@ -1,4 +1,5 @@
 import type { InjectionKey, Ref } from 'vue'
+import type { Check } from '@/domain/checks'
 
 /** "refused": the page would create a record, and the user may only edit. */
 export type SaveFormState = 'loading' | 'ready' | 'failed' | 'refused'
@@ -12,6 +13,8 @@ export interface SaveFormContext {
   isFiled: Readonly<Ref<boolean>>
   submit: () => Promise<unknown>
   reload: () => Promise<void>
+  /** A check that only a field can make. It comes before the page's and lasts as long as the calling component. */
+  addCheck: (check: Check<unknown>) => void
   onPhotosChanged: (removedKey?: string) => void
 }
 

@@ -1,7 +1,7 @@
-import { onScopeDispose } from 'vue'
+import { onScopeDispose, watch } from 'vue'
 import { namesAnotherOrder } from '@/domain/form/seed'
 import { isRecord } from '@/domain/values'
-import { onHide, onUnload, usePage } from '@/platform/pages'
+import { onHide, onShow, onUnload, usePage } from '@/platform/pages'
 import { cache } from '@/utils/cache'
 
 const DRAFT_LIFETIME_SECONDS = 86_400
@@ -60,7 +60,13 @@ export function useDraft<Form extends object>(form: Form, options: DraftOptions<
     usedKeys.forEach((usedKey) => cache.remove(usedKey))
   }
 
-  onHide(save)
+  // A hidden page can be killed without notice, so what arrives meanwhile is written at once.
+  let stopFollowing: (() => void) | undefined
+  onHide(() => {
+    stopFollowing = watch(form, save, { immediate: true })
+  })
+  onShow(() => stopFollowing?.())
+  onScopeDispose(() => stopFollowing?.())
   onUnload(save)
   // A reload or a killed web view runs no page hook.
   window.addEventListener('pagehide', save)

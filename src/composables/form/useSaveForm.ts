@@ -7,6 +7,7 @@ import { deleteMultipleFile } from '@/utils/upload'
 import { announceEdit } from './recordEdited'
 import { rememberReturnRoute, type ReturnRoute } from './returnRoute'
 import { saveFormKey, type SaveFormState } from './saveFormContext'
+import { useCreateOnce, type CreateApi } from './useCreateOnce'
 import { useDraft, type DraftOptions } from './useDraft'
 import { useFormRecord, type FormRecordOptions } from './useFormRecord'
 import { useSubmit, type SubmitOptions } from './useSubmit'
@@ -15,10 +16,7 @@ const SUCCESS_PAGE = '/pages/form/success'
 
 export interface SaveFormOptions<Form> extends FormRecordOptions<Form>, SubmitOptions<Form> {
   /** Without `update`, a loaded record is filed as a new one. */
-  api: FormRecordOptions<Form>['api'] & {
-    add: (record: Form) => Promise<unknown>
-    update?: (record: Form) => Promise<unknown>
-  }
+  api: FormRecordOptions<Form>['api'] & CreateApi<Form>
   draft?: DraftOptions<Form>
   /** What is sent, when that is not the form as it stands. It is never written back. */
   payload?: (form: Form) => Form
@@ -37,6 +35,7 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
   const record = useFormRecord(options)
   const { form, stored } = record
   const draft = useDraft(form, options.draft)
+  const create = useCreateOnce(api, () => stored.value)
   const removedPhotos: { Key: string }[] = []
   const isFiled = ref(false)
   const isEdit = computed(() => record.isOpenedById || stored.value !== null)
@@ -81,7 +80,7 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
       announceEdit(id)
       if (removedPhotos.length > 0) await deleteMultipleFile({ key: removedPhotos.splice(0) })
     } else {
-      await api.add({ ...body })
+      await create({ ...body })
       isFiled.value = true
       draft.discard()
     }
@@ -97,7 +96,7 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
     draft.save()
   }
 
-  const { submitting, submit } = useSubmit(form, options, { isAllowed, send, afterSend: onSaved })
+  const { submitting, submit, addCheck } = useSubmit(form, options, { isAllowed, send, afterSend: onSaved })
 
   // Only here: a restore at a later show would drop what arrived while the camera was open.
   onLoad(() => {
@@ -105,7 +104,7 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
     void reload()
   })
 
-  provide(saveFormKey, { state, isEdit, isFiled, submitting, submit, reload, onPhotosChanged })
+  provide(saveFormKey, { state, isEdit, isFiled, submitting, submit, reload, addCheck, onPhotosChanged })
 
   return {
     form,

@@ -1,3 +1,4 @@
+import { onScopeDispose } from 'vue'
 import { useBusy } from '@/composables/useBusy'
 import { firstFailure, type Check } from '@/domain/checks'
 import { t } from '@/locales'
@@ -25,9 +26,16 @@ export function useSubmit<Form>(form: Form, options: SubmitOptions<Form>, steps:
   const { prepare, checks = [], confirm, onFailed } = options
   const page = usePage()
   const { busy, run } = useBusy()
+  const fieldChecks = new Set<Check<Form>>()
+
+  function addCheck(check: Check<Form>) {
+    fieldChecks.add(check)
+    onScopeDispose(() => fieldChecks.delete(check))
+  }
 
   function passesChecks() {
-    const failure = firstFailure(typeof checks === 'function' ? checks(form) : checks, form)
+    const pageChecks = typeof checks === 'function' ? checks(form) : checks
+    const failure = firstFailure([...fieldChecks, ...pageChecks], form)
     if (!failure) return true
     if (failure.anchor) page.scrollToAnchor(failure.anchor)
     Toast(failure.text)
@@ -49,5 +57,5 @@ export function useSubmit<Form>(form: Form, options: SubmitOptions<Form>, steps:
     await steps.afterSend()
   }
 
-  return { submitting: busy, submit: () => run(submit) }
+  return { submitting: busy, submit: () => run(submit), addCheck }
 }
