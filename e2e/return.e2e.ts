@@ -62,7 +62,7 @@ test('the debts of a pick-up and a change of car are collected on the return', a
     await input(app, '客户欠款').fill('2000')
     await addPhotos(app, '收款凭证')
     await signAsCustomer(app)
-    await submitAgain(app)
+    await submitForm(app)
 
     const { body } = await app.lastCall('POST /form/order-change/create')
     expect(body).toMatchObject({
@@ -176,7 +176,7 @@ test('a return survives a reload, however slowly its debts arrive, and a failed 
   await app.fail(CREATE, { body: { code: 400, msg: '请稍后再试' } }, { times: 1 })
   await button(app.screen, '提交').click()
   await expect(app.toast).toHaveText('请稍后再试')
-  await submitAgain(app)
+  await submitForm(app)
   expect((await app.lastCall(CREATE)).body).toMatchObject({
     returnTime: '2031-05-06 07:08:09',
     photo: [storedIn('return')],
@@ -231,7 +231,7 @@ test('a rejected return is mended and goes back to review', async ({ app }) => {
     await button(app.screen, '提交').click()
     await expect(app.toast).toHaveText('请稍后再试', { timeout: 500 })
   }).toPass()
-  await submitAgain(app)
+  await submitForm(app)
 
   expect((await app.lastCall(UPDATE)).body).toMatchObject({
     id: 3,
@@ -273,10 +273,3 @@ test('a change of car is corrected without its card swap', async ({ app }) => {
   })
   expect(await app.stored('change-27')).toBeUndefined()
 })
-
-/** The button ignores taps for a second after the last one. */
-const submitAgain = (app: App) =>
-  expect(async () => {
-    await button(app.screen, '提交').click({ timeout: 500 })
-    await expect(app.page).toHaveURL(/form\/success/, { timeout: 500 })
-  }).toPass()

@@ -52,7 +52,12 @@ export async function fillProcedures(app: App) {
   await answer(app, '是否满油', '是')
 }
 
-export async function submitForm(app: App) {
-  await button(app.screen, '提交').click()
-  await app.expectRoute('/pages/form/success')
-}
+/** The button ignores taps for a second after the last one, so this taps until `outcome` shows. */
+export const submitUntil = (app: App, outcome: Locator) =>
+  expect(async () => {
+    if (!(await outcome.isVisible())) await button(app.screen, '提交').click({ timeout: 2000 })
+    await expect(outcome).toBeVisible({ timeout: 1000 })
+  }).toPass({ timeout: 20_000 })
+
+export const submitForm = (app: App) =>
+  submitUntil(app, app.page.locator('[data-top][data-page$="/success"]'))

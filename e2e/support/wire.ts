@@ -1,4 +1,4 @@
-import { expect, type Page, type Request } from '@playwright/test'
+import { expect, type Page, type Request, type Route } from '@playwright/test'
 import { API_ROOT } from '../../sandbox/core/api.ts'
 
 export interface SentCall {
@@ -11,7 +11,8 @@ export interface SentCall {
   headers: Record<string, string>
 }
 
-type Fault = 'abort' | { status?: number; body?: unknown }
+/** The server acts on a call whose reply is lost, or arrives with null in every field but the ids. */
+export type Fault = 'abort' | 'lose-reply' | 'null-fields' | { status?: number; body?: unknown }
 
 function describe(request: Request): SentCall {
   const url = new URL(request.url())
@@ -29,6 +30,22 @@ function describe(request: Request): SentCall {
 function matches(pattern: string, { method, path }: SentCall) {
   const source = pattern.replace(/[.+?^${}()|[\]\\]/g, '\\$&').replaceAll('*', '.*')
   return new RegExp(`^${source}$`).test(pattern.includes(' ') ? `${method} ${path}` : path)
+}
+
+function nullFields(value: unknown): unknown {
+  if (Array.isArray(value)) return value.map(nullFields)
+  if (typeof value !== 'object' || !value) return value
+  const fields = Object.entries(value).map(([name, field]) => {
+    return [name, typeof field === 'object' || name === 'id' ? nullFields(field) : null]
+  })
+  return Object.fromEntries(fields)
+}
+
+async function answerWithNullFields(route: Route) {
+  const response = await route.fetch()
+  if (!response.headers()['content-type']?.includes('json')) return route.fulfill({ response })
+  const reply = await response.json()
+  return route.fulfill({ response, json: { ...reply, data: nullFields(reply.data) } })
 }
 
 function createSignal() {
@@ -63,13 +80,15 @@ export class Wire {
     return this.calls(pattern).at(-1) as SentCall
   }
 
-  /** Answers in the server's place, which never sees the call. Resolves the function that ends the fault. */
+  /** Answers in the server's place. Resolves the function that ends the fault. */
   async fail(pattern: string, fault: Fault, { times = Infinity } = {}) {
     let left = times
     await this.page.route(this.isOurs, (route) => {
       if (left <= 0 || !matches(pattern, describe(route.request()))) return route.fallback()
       left--
       if (fault === 'abort') return route.abort()
+      if (fault === 'lose-reply') return route.fetch().then(() => route.abort())
+      if (fault === 'null-fields') return answerWithNullFields(route)
       const { status = 200, body = { code: status, msg: '', data: null } } = fault
       const content = typeof body === 'string' ? { body } : { json: body }
       return route.fulfill({ status, headers: { 'access-control-allow-origin': '*' }, ...content })

@@ -1,6 +1,8 @@
 import { ref } from 'vue'
 import { pickUpFormApi, upByOrderId } from '@/api/form/pickUpFormApi'
+import { useRecordLoad } from '@/composables/form/useRecordLoad'
 import { useSaveForm } from '@/composables/form/useSaveForm'
+import type { Check } from '@/domain/checks'
 import { formatDate } from '@/domain/dates'
 import { FormStatus } from '@/domain/form/record'
 import { blankPickUp, buildPickUpBody, PICK_UP_PHOTO_FIELDS, reopenPickUp } from '@/domain/handover/pickUp'
@@ -19,6 +21,13 @@ const now = () => formatDate(new Date(), true)
 const normalizeCachedParams = (saved: PickUpForm) =>
   reopenPickUp(normalizeFormImageFields(saved, PICK_UP_PHOTO_FIELDS), now())
 
+/** The rental period comes with the order, or with a draft; without it every daily add-on would be free. */
+const hasRentalPeriod: Check<PickUpForm> = {
+  fails: (form) => !form.returnTime,
+  text: () => tr('订单未加载，无法计算费用。'),
+  anchor: 'order',
+}
+
 export function useNewPickUp() {
   const page = usePage()
   const user = useUserStore()
@@ -31,7 +40,8 @@ export function useNewPickUp() {
     blank: () => ({ ...blankPickUp(now()), nickName: user.nick }),
     seed: () => ({ orderId }),
     draft: { key: () => `get_car-${orderId}`, unpack: normalizeCachedParams, onRestored: saveCache },
-    checks: newPickUpChecks,
+    checks: (): Check<PickUpForm>[] =>
+      orderDetail.value ? newPickUpChecks : [hasRentalPeriod, ...newPickUpChecks],
     payload: buildPickUpBody,
     returnRoute: { type: 'switchTab', url: '/pages/order/index' },
     onFailed: keepDraftIfLinesWereRefused,
@@ -64,15 +74,17 @@ export function useNewPickUp() {
     return true
   }
 
-  async function load() {
-    if (await redirectToExistingPickUp()) return
+  async function fetchOrder() {
+    if (await redirectToExistingPickUp()) return null
     isLookingUp.value = false
     await fetchOrderDetail()
-    await fetchLookups()
+    return orderDetail.value
   }
 
-  onLoad(() => void load().catch((error: unknown) => console.warn('Loading the order failed', error)))
+  const { state: orderState, load } = useRecordLoad(fetchOrder, fetchLookups)
+
+  onLoad(load)
   onShow(() => void equipment.fetchCarEquipmentList())
 
-  return { form, orderId, orderDetail, isLookingUp }
+  return { form, orderId, orderDetail, orderState, load, isLookingUp }
 }

@@ -1,12 +1,15 @@
 import { upByOrderId } from '@/api/form/pickUpFormApi'
 import { returnFormApi } from '@/api/form/returnFormApi'
 import { getOrderByDetail } from '@/api/order'
+import { useRecordLoad } from '@/composables/form/useRecordLoad'
 import { useSaveForm } from '@/composables/form/useSaveForm'
 import { formatDate } from '@/domain/dates'
 import { blankReturn, buildReturnBody, RETURN_PHOTO_FIELDS } from '@/domain/handover/returnCar'
 import { newReturnChecks } from '@/domain/handover/returnChecks'
 import type { ReturnForm } from '@/domain/handover/types'
 import { normalizeFormImageFields } from '@/domain/imageUrlUtils'
+import { tr } from '@/locales'
+import { showModal } from '@/platform/feedback'
 import { onLoad, usePage } from '@/platform/pages'
 import { getCurrentUserDisplayName, useUserStore } from '@/store'
 import { provideReturn } from './useReturn'
@@ -32,6 +35,7 @@ export function useNewReturn() {
     },
     prepare: fillName,
     checks: newReturnChecks,
+    confirm: acceptUnknownDebts,
     payload: buildReturnBody,
     returnRoute: { type: 'switchTab', url: '/pages/order/index' },
   })
@@ -42,17 +46,32 @@ export function useNewReturn() {
     if (!order) throw new Error('The order was not found')
     orderDetail.value = order
     form.carId = order.carId ?? null
+    return order
   }
 
   async function fetchUpDetail() {
     upDetail.value = (await upByOrderId(orderId)).data
   }
 
-  async function load() {
-    await fetchOrderDetail()
-    await records.fetchEtcList()
-    await Promise.all([records.fetchChange().catch(warn), fetchUpDetail().catch(warn)])
+  async function fetchEarlierHandovers() {
+    records.fetchEtcList().catch(warn)
+    const loads = [records.fetchChange(), fetchUpDetail()]
+    await Promise.allSettled(loads)
     records.countArrears()
+    await Promise.all(loads)
+  }
+
+  const { state: debtsState, load } = useRecordLoad(fetchOrderDetail, fetchEarlierHandovers)
+
+  /** The car must be taken back on a bad connection too, but not in the belief that nothing is owed. */
+  async function acceptUnknownDebts(): Promise<boolean> {
+    if (debtsState.value === 'ready') return true
+    return showModal({
+      title: tr('注意'),
+      content: tr('订单或之前的交接记录未加载，可能有欠款未显示。'),
+      confirmText: tr('仍然提交'),
+      cancelText: tr('取消'),
+    })
   }
 
   function showRemark(onSiteNotes: string) {
@@ -60,7 +79,7 @@ export function useNewReturn() {
     fetchOrderDetail().catch(warn)
   }
 
-  onLoad(() => void load().catch(warn))
+  onLoad(load)
 
-  return { form, orderId, orderDetail, recycleMoney, showRemark }
+  return { form, orderId, orderDetail, recycleMoney, debtsState, load, showRemark }
 }

@@ -1,0 +1,203 @@
+import type { App } from './support/app.ts'
+import { expect, test } from './support/index.ts'
+import type { TestOffice } from './support/office.ts'
+import {
+  button,
+  confirmOrder,
+  explainContract,
+  field,
+  fillProcedures,
+  input,
+  photosOf,
+  signAsCustomer,
+  submitForm,
+  submitUntil,
+} from './support/pickUpSteps.ts'
+import { inspectCar } from './support/returnSteps.ts'
+
+const NETWORK_ERROR = '网络连接异常 请稍后再试!'
+const UPLOADS = ['POST /store/*', 'PUT /store/*', 'POST /infra/file/*', 'GET /infra/file/*']
+
+const pickUp = {
+  name: 'pick-up',
+  folder: 'get_car',
+  family: 'order-pick-up',
+  orderId: 'MV260841001',
+  async fill(app: App) {
+    await fillProcedures(app)
+    await explainContract(app)
+    await signAsCustomer(app)
+  },
+}
+
+/** 1500 yen are owed from its pick-up. */
+const carReturn = {
+  name: 'return',
+  folder: 'return_car',
+  family: 'order-return',
+  orderId: 'MV260841003',
+  fill: inspectCar,
+}
+
+type Handover = typeof pickUp
+
+const toast = (app: App, text: string) => app.toast.filter({ hasText: text })
+
+async function openForm(app: App, { folder, orderId }: Handover) {
+  await app.open(`/pages/form/${folder}/save?order_id=${orderId}`)
+  await confirmOrder(app)
+}
+
+async function fillForm(app: App, handover: Handover) {
+  await openForm(app, handover)
+  await handover.fill(app)
+  await input(app, '备注').fill('钥匙两把')
+}
+
+const recordsOf = async (office: TestOffice, { family, orderId }: Handover) =>
+  (await office.rows(family)).filter((record) => record.orderId === orderId)
+
+/** The app ends without `pagehide` or any other last word: only what it had written by now is left. */
+async function kill(app: App) {
+  const entries = await app.page.evaluate(() => Object.entries<string>(localStorage))
+  await app.seedStorage({})
+  await app.page.evaluate((left) => {
+    localStorage.clear()
+    for (const [key, text] of left) localStorage.setItem(key, text)
+  }, entries)
+}
+
+test.beforeEach(({ app }) => app.signIn('driver'))
+
+for (const handover of [pickUp, carReturn]) {
+  const CREATE = `POST /form/${handover.family}/create`
+  const photos = (count: number) => Array.from({ length: count }, () => expect.stringContaining('/images/'))
+
+  test(`${handover.name}: no photo on show is left out, and a double tap with an expired token files once`, async ({
+    app,
+    office,
+  }) => {
+    const carPhotos = field(app, '车辆照片')
+    await fillForm(app, handover)
+
+    const repairs = await Promise.all(UPLOADS.map((call) => app.fail(call, 'abort')))
+    await app.choosePhotos(button(carPhotos, '从相册选择'), { count: 2 })
+    await expect(button(carPhotos, '重试')).toHaveCount(2)
+    await input(app, '备注').scrollIntoViewIfNeeded()
+    await submitUntil(app, toast(app, '有照片上传失败，请重试或移除'))
+    await expect(carPhotos).toBeInViewport()
+
+    repairs.forEach((repair) => repair())
+    const upload = await app.hold('POST /infra/file/post-policy')
+    await button(carPhotos, '移除').first().click()
+    await button(carPhotos, '重试').click()
+    await submitUntil(app, toast(app, '照片还在上传，请稍后提交'))
+    upload.release()
+    await expect(photosOf(app, '车辆照片')).toHaveCount(2)
+    expect(app.calls(CREATE)).toEqual([])
+
+    await expect(app.toast).toBeHidden()
+    await office.expireTokens()
+    await button(app.screen, '提交').dblclick()
+    await app.expectRoute('/pages/form/success')
+    expect(app.calls(CREATE), 'the refused call and its one repeat').toHaveLength(2)
+    expect(await recordsOf(office, handover)).toMatchObject([{ remark: '钥匙两把', photo: photos(2) }])
+  })
+
+  test(`${handover.name}: a submit that breaks off is no success, and one that was stored is not repeated`, async ({
+    app,
+    office,
+  }) => {
+    await fillForm(app, handover)
+    const faults = ['abort', { body: '<html>Sign in to this hotspot</html>' }, 'lose-reply'] as const
+    for (const [earlier, fault] of faults.entries()) {
+      await app.fail(CREATE, fault, { times: 1 })
+      await submitUntil(app, toast(app, NETWORK_ERROR))
+      await expect(app.toast).toBeHidden()
+      expect(app.calls(CREATE)).toHaveLength(earlier + 1)
+    }
+    expect(await recordsOf(office, handover)).toHaveLength(1)
+
+    await input(app, '备注').fill('钥匙三把')
+    await submitForm(app)
+    expect(app.calls(CREATE)).toHaveLength(faults.length)
+    expect(await recordsOf(office, handover)).toMatchObject([{ remark: '钥匙三把', status: 0 }])
+  })
+
+  test(`${handover.name}: the input outlives a kill while hidden and a session that ends at the submit`, async ({
+    app,
+    office,
+    page,
+  }) => {
+    await fillForm(app, handover)
+    const upload = await app.hold('POST /store/*')
+    await app.choosePhotos(button(field(app, '车辆照片'), '拍照上传'))
+    await upload.arrived
+    await app.hide()
+    upload.release()
+    await expect(photosOf(app, '车辆照片')).toHaveCount(2)
+    await kill(app)
+
+    await openForm(app, handover)
+    await expect(input(app, '备注')).toHaveValue('钥匙两把')
+    await input(app, '备注').fill('钥匙三把')
+    await office.endSessions()
+    await submitUntil(app, page.getByText('登录状态已过期'))
+    await page.getByRole('button', { name: '确定' }).click()
+    await app.expectRoute('/pages/login')
+    expect(await recordsOf(office, handover)).toEqual([])
+
+    await app.signIn('driver')
+    await openForm(app, handover)
+    await submitForm(app)
+    expect(await recordsOf(office, handover)).toMatchObject([{ remark: '钥匙三把', photo: photos(2) }])
+  })
+}
+
+test('a return is not filed again after the app was killed waiting for the reply', async ({
+  app,
+  office,
+}) => {
+  const CREATE = 'POST /form/order-return/create'
+  await fillForm(app, carReturn)
+  const reply = await app.hold(CREATE, { times: 1 })
+  await button(app.screen, '提交').click()
+  await reply.arrived
+  await app.hide()
+  await kill(app)
+
+  await openForm(app, carReturn)
+  await submitForm(app)
+  expect(app.calls(CREATE)).toHaveLength(1)
+  expect(await recordsOf(office, carReturn)).toMatchObject([{ remark: '钥匙两把' }])
+})
+
+test('a return whose debts did not load says so, and asks before it is filed', async ({ app, page }) => {
+  const warning = app.screen.getByRole('note').filter({ hasText: '可能有欠款未显示' })
+  const question = page.getByRole('dialog').filter({ hasText: '可能有欠款未显示' })
+  await app.fail('GET /admin/etc-manager/tree', 'abort')
+  await app.fail('GET /form/order-pick-up/by/*', 'abort', { times: 1 })
+  await app.fail('GET /car/order/by/*', 'abort', { times: 1 })
+  await fillForm(app, carReturn)
+  await button(warning, '重试').click()
+  await expect(input(app, '车牌号')).toBeVisible()
+  await expect(warning).toBeVisible()
+
+  await submitUntil(app, question)
+  await button(question, '取消').click()
+  await button(warning, '重试').click()
+  await expect(app.screen.getByText('请注意此单尚有欠款未回收')).toBeVisible()
+  await expect(warning).toBeHidden()
+  expect(app.calls('POST /form/order-return/create')).toEqual([])
+  await submitForm(app)
+})
+
+test('a pick-up is not filed without the rental period that prices it', async ({ app }) => {
+  await app.fail('GET /car/order/by/*', 'abort', { times: 1 })
+  await fillForm(app, pickUp)
+  await submitUntil(app, toast(app, '订单未加载'))
+  await button(app.screen.getByRole('note').filter({ hasText: '订单未加载' }), '重试').click()
+  await expect(input(app, '订单取车时间')).toBeVisible()
+  await submitForm(app)
+  expect(app.calls('POST /form/order-pick-up/create')).toMatchObject([{ body: { carId: 1 } }])
+})
