@@ -2,9 +2,9 @@ import { shallowRef } from 'vue'
 import { etcListTree } from '@/api/etcCardApi'
 import { getOrderByDetail } from '@/api/order'
 import { defineContext } from '@/composables/defineContext'
+import { useBookedEquipment } from '@/composables/order/useBookedEquipment'
 import type { EtcCardRow, PickUpForm } from '@/domain/handover/types'
 import type { RentalOrder } from '@/domain/order/record'
-import { useBookedEquipment } from './useBookedEquipment'
 import { useEquipment } from './useEquipment'
 
 function createPickUp(form: PickUpForm) {
