@@ -1,10 +1,13 @@
-/** What the image cache and the file cache both tell of a kept file. */
+/** A kept file, of the image cache or of the file cache. */
 export interface CacheItem {
   id: string
   localPath: string
   displayName: string
   size: number
   updatedAt: number
+  sourceUrl?: string
+  conversationId?: string
+  fileType?: string
 }
 
 export const newestFirst = (a: CacheItem, b: CacheItem) =>

@@ -1,6 +1,6 @@
 import { toNumber } from '../values'
 
-export const KB = 1024
+const KB = 1024
 export const MB = 1024 * KB
 
 function inUnits(bytes: number): [amount: string, unit: string] {

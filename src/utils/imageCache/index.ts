@@ -1,3 +1,2 @@
 export { ensureImageCached, getCachedImagePathSync, previewCachedImages, removeCachedImage } from './lookup'
 export { clearImageCache, deleteImageCacheItems, getImageCacheStats, listImageCacheItems } from './manage'
-export type { ImageCacheItem } from './manage'

@@ -1,0 +1,84 @@
+import type { App } from './support/app.ts'
+import { expect, test } from './support/index.ts'
+import { button } from './support/pickUpSteps.ts'
+
+const CACHE = '/pages/mine/cache/index'
+const RETURN = '/pages/form/return_car/detail?id=1'
+
+const category = (app: App, name: string) => app.screen.getByRole('tab', { name })
+const rows = (app: App) => app.screen.getByRole('listitem')
+
+async function confirm(app: App, question: string | RegExp) {
+  const dialog = app.page.locator('[role$=dialog]')
+  await expect(dialog).toContainText(question)
+  await button(dialog, '确定').click()
+}
+
+async function openInvoice(app: App) {
+  await app.open(RETURN)
+  await expect(app.screen.getByText('已通过，已发送')).toBeVisible()
+  await button(app.screen, '操作').click()
+  await Promise.all([
+    app.page.waitForEvent('download'),
+    app.page.getByRole('button', { name: '下载电子发票' }).click(),
+  ])
+}
+
+test.beforeEach(({ app }) => app.signIn('driver'))
+
+test('an attachment opened twice downloads once, until it is cleared', async ({ app, page }) => {
+  const downloads = () => app.calls('GET *.pdf')
+  await openInvoice(app)
+  await openInvoice(app)
+  expect(downloads()).toHaveLength(1)
+
+  await app.open(CACHE)
+  await category(app, '文件缓存').click()
+  await expect(rows(app)).toHaveText([/PDF.*会话目录：formal-invoice-1/])
+  await Promise.all([page.waitForEvent('download'), rows(app).getByRole('button', { name: 'PDF' }).click()])
+  await button(app.screen, '清空本类').click()
+  await confirm(app, '确认清空当前文件缓存吗？')
+  await expect(app.toast).toHaveText('清理成功')
+  await expect(app.screen.getByText('暂无文件缓存')).toBeVisible()
+  await button(app.screen, '清空本类').click()
+  await expect(app.toast).toHaveText('当前分类暂无缓存')
+
+  await openInvoice(app)
+  expect(downloads()).toHaveLength(2)
+})
+
+test('cached photos are previewed and deleted, and a selection stays in its category', async ({
+  app,
+  page,
+}) => {
+  await app.open(RETURN)
+  await expect
+    .poll(async () => Object.keys((await app.stored('app_image_cache_v1')) ?? {}).length)
+    .toBeGreaterThan(2)
+  await app.open(CACHE)
+  await rows(app).first().getByRole('button').first().click()
+  await expect(page.getByRole('button', { name: '保存图片' })).toBeVisible()
+  await page.goBack()
+  const count = await rows(app).count()
+
+  await button(app.screen, '全选').click()
+  await expect(app.screen.getByText(`已选 ${count} 项`)).toBeVisible()
+  await category(app, '视频缓存').click()
+  await category(app, '图片缓存').click()
+  await button(app.screen, '删除所选').click()
+  await expect(app.toast).toHaveText('请先选择要删除的缓存')
+
+  await rows(app).first().getByRole('checkbox').click()
+  await button(app.screen, '删除所选').click()
+  await confirm(app, '确认删除已选中的 1 项缓存吗？')
+  await expect(app.toast).toHaveText('批量删除成功')
+  await expect(rows(app)).toHaveCount(count - 1)
+
+  await rows(app)
+    .first()
+    .locator('.van-swipe-cell')
+    .getByRole('button', { name: '删除' })
+    .dispatchEvent('click')
+  await confirm(app, /确认删除“.+”吗？/)
+  await expect(category(app, '图片缓存')).toContainText(`${count - 2} 项`)
+})

@@ -1,0 +1,45 @@
+import { tr } from '@/locales'
+import { formatDate, isValidDate } from '../dates'
+import type { CacheItem } from './cacheItems'
+import { getFileExt } from './fileTypes'
+
+export const cacheCategories = {
+  image: { label: () => tr('图片缓存'), emptyText: () => tr('暂无图片缓存') },
+  video: { label: () => tr('视频缓存'), emptyText: () => tr('暂无视频缓存') },
+  file: { label: () => tr('文件缓存'), emptyText: () => tr('暂无文件缓存') },
+}
+
+export type CacheCategory = keyof typeof cacheCategories
+
+export type CacheOverview = Record<CacheCategory, { size: number; count: number }> & {
+  totalSize: number
+  totalCount: number
+}
+
+/** From the figures of both caches; avatars are no part of it. */
+export function buildOverview(
+  stats: Partial<Record<`${CacheCategory}${'Size' | 'Count'}`, number>> = {},
+): CacheOverview {
+  const of = (name: CacheCategory) => ({ size: stats[`${name}Size`] ?? 0, count: stats[`${name}Count`] ?? 0 })
+  const [image, video, file] = [of('image'), of('video'), of('file')]
+  return {
+    image,
+    video,
+    file,
+    totalSize: image.size + video.size + file.size,
+    totalCount: image.count + video.count + file.count,
+  }
+}
+
+export function formatCacheTime(time: number): string {
+  const date = new Date(time)
+  return time && isValidDate(date) ? formatDate(date, true).slice(0, -':ss'.length) : tr('更新时间未知')
+}
+
+const shorten = (text: string) => (text.length > 42 ? `${text.slice(0, 22)}...${text.slice(-14)}` : text)
+
+export function getItemDesc({ sourceUrl, conversationId, fileType }: CacheItem): string {
+  if (sourceUrl) return tr('来源：') + shorten(sourceUrl.replace(/#.*/s, ''))
+  if (conversationId) return tr('会话目录：') + conversationId
+  return fileType ? tr('文件类型：') + getFileExt(fileType) : tr('本地缓存文件')
+}
