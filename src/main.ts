@@ -9,6 +9,7 @@ import { loadStorage } from './platform/storage'
 import { getSystemLanguage } from './platform/system'
 import { plugins } from './plugins'
 import { directives } from './plugins/directives'
+import { print } from './plugins/print'
 import { texts } from './plugins/texts'
 import { startShell } from './shell'
 import { installStore } from './store'
@@ -22,7 +23,7 @@ async function start() {
   setLocale(resolveAppLocale(getSystemLanguage()))
   registerPages({ ...pageTable, loaders: Object.fromEntries(loaders), translate: t })
 
-  createApp(App).use(installStore).use(directives).use(plugins).use(texts).mount('#app')
+  createApp(App).use(installStore).use(directives).use(plugins).use(print).use(texts).mount('#app')
   startShell()
 }
 
