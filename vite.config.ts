@@ -32,6 +32,8 @@ export default defineConfig(({ mode }) => ({
   optimizeDeps: { include: ['vant/es', ...vantStyles] },
   build: {
     rolldownOptions: {
+      // The PDF writer's optional helpers for HTML and SVG input, which it is never given.
+      external: ['html2canvas', 'canvg'],
       output: { codeSplitting: { groups: [{ name: 'locales', test: /virtual:text-tables/ }] } },
     },
   },

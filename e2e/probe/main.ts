@@ -1,12 +1,24 @@
-// The page runtime alone, with one page that reports its hooks, so that journeys can watch them in a browser.
-import { createApp } from 'vue'
+// The page runtime without the app, and pages that let journeys watch in a browser what no screen shows.
+import '@/styles/index.css'
+import { createApp, h } from 'vue'
+import FeedbackHost from '@/platform/feedback/FeedbackHost.vue'
 import { PageStack, registerPages } from '@/platform/pages'
+import { print } from '@/plugins/print'
+import { texts } from '@/plugins/texts'
+
+const loaders = {
+  '/probe': () => import('./ProbePage.vue'),
+  '/documents': () => import('./DocumentsPage.vue'),
+}
 
 registerPages({
   entry: '/probe',
   defaults: { enablePullDownRefresh: true },
-  routes: new Map([['/probe', {}]]),
-  loaders: { '/probe': () => import('./ProbePage.vue') },
+  routes: new Map(Object.keys(loaders).map((path) => [path, {}])),
+  loaders,
   translate: (key) => key,
 })
-createApp(PageStack).mount('#app')
+createApp(() => [h(PageStack), h(FeedbackHost)])
+  .use(texts)
+  .use(print)
+  .mount('#app')

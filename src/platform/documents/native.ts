@@ -1,7 +1,8 @@
 import { FileOpener } from '@capacitor-community/file-opener'
 import { Share } from '@capacitor/share'
 import { FilePicker } from '@capawesome/capacitor-file-picker'
-import { toDevicePath } from '../files'
+import { baseName, copyFile, removeFile, toDevicePath } from '../files'
+import { TEMPORARY } from '../files/paths'
 import { isCancelled } from '../media'
 import { platformName } from '../runtime'
 import type { DocumentDesk } from './types'
@@ -22,6 +23,10 @@ export const nativeDesk: DocumentDesk = {
   openAs: async (path, contentType) =>
     FileOpener.open({ filePath: await toDevicePath(path), contentType, openWithDefault: false }),
   async share(path) {
-    await Share.share({ files: [await toDevicePath(path)] })
+    // Android lets other apps read the cache folder only; the system tidies it.
+    const copy = TEMPORARY + baseName(path)
+    await removeFile(copy)
+    await copyFile(path, copy)
+    await Share.share({ files: [await toDevicePath(copy)] })
   },
 }

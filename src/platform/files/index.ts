@@ -15,9 +15,9 @@ const store = chooseSide<FileStore>({
 const asFolder = (path: string) => normalizePath(path).replace(/\/+$/, '')
 
 /** The content of a local file, or of any address that the web view can fetch. */
-export async function readFile(path: string): Promise<Blob> {
+export async function readFile(path: string, request?: RequestInit): Promise<Blob> {
   if (isLocalFile(path)) return (await store()).read(normalizePath(path))
-  const response = await fetch(path)
+  const response = await fetch(path, request)
   if (!response.ok) throw new Error(`Fetch file failed: ${response.status}`)
   return response.blob()
 }
