@@ -2,6 +2,7 @@ import { chooseSide } from '../runtime'
 import { browserLocation } from './browser'
 import type { LocationFix, LocationOptions, LocationSide } from './types'
 
+export { locationFailureOf } from './failure'
 export { openLocation } from './systemMap'
 export type { LocationFix } from './types'
 

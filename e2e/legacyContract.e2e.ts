@@ -1,0 +1,73 @@
+import { expect, test } from './support/index.ts'
+import { downloadPdf } from './support/pdf.ts'
+import {
+  addPhotos,
+  answer,
+  button,
+  field,
+  input,
+  photosOf,
+  signAsCustomer,
+  tick,
+} from './support/pickUpSteps.ts'
+
+test.beforeEach(async ({ app }) => {
+  await app.signIn('driver')
+  await app.open('/pages/order/pickCar?id=4')
+  await expect(input(app, '订单号')).toHaveValue('MV260841004')
+})
+
+test('the filled-in contract becomes a PDF, and no record is sent', async ({ app, page, context }) => {
+  await expect(app.screen.getByText('客户预选设备')).toBeVisible()
+  await expect(app.screen.getByRole('checkbox', { checked: true })).toHaveCount(0)
+  await addPhotos(app, '证件上传', 2)
+  await addPhotos(app, '车辆照片', 4)
+  await answer(app, '车辆现况', '轻微划痕')
+  await answer(app, '是否满油', '否')
+  await answer(app, '收款方式', '信用卡')
+  await input(app, 'ETC卡号').fill('012')
+  await tick(app, '儿童座椅')
+  await input(app, '附加项目总金额').fill('3300')
+  await input(app, '备注').fill('左后门有划痕\n2\n3\n4\n最后一行')
+  await signAsCustomer(app)
+  await context.grantPermissions(['geolocation'])
+  await context.setGeolocation({ latitude: 35.6812, longitude: 139.7671 })
+  await app.screen.getByRole('button', { name: '取车位置' }).click()
+  await expect(app.screen.getByText('35.681200, 139.767100')).toBeVisible()
+
+  const pdf = await downloadPdf(button(app.screen, '提交'))
+  await expect(app.toast).toHaveText('PDF生成成功')
+  expect(pdf.name).toMatch(/^MV260841004_[\d -]+\.pdf$/)
+  const drawnHeight = pdf.pages.flat().reduce((sum, { height }) => sum + height, 0)
+  expect(drawnHeight).toBe(await page.locator('#pdf').evaluate(({ clientHeight }) => clientHeight))
+  expect(app.calls('POST /form/*')).toEqual([])
+})
+
+test('a delete takes the document that was tapped, whichever copy came first', async ({ app, page }) => {
+  const thumbnails = field(app, '证件上传').getByRole('img')
+  const firstCopy = await app.hold('GET /store/*')
+  await addPhotos(app, '证件上传')
+  await firstCopy.arrived
+  const first = await thumbnails.getAttribute('src')
+  await page.route('**/store/**', (route) =>
+    route.request().url() === first ? route.fallback() : route.continue(),
+  )
+  await addPhotos(app, '证件上传')
+  await expect(thumbnails.last()).toHaveAttribute('src', /^data:/)
+  firstCopy.release()
+  await expect(thumbnails.first()).toHaveAttribute('src', /^data:/)
+  const copy = await thumbnails.first().getAttribute('src')
+
+  await photosOf(app, '证件上传').last().click()
+  await expect(thumbnails).toHaveAttribute('src', copy ?? '')
+  await button(field(app, '证件上传'), '照片 1').click()
+  await expect(page.getByRole('dialog').locator('img')).toHaveAttribute('src', first ?? '')
+})
+
+test('an empty contract gives a PDF too, and a remark shows in it', async ({ app }) => {
+  const empty = await downloadPdf(button(app.screen, '提交'))
+  await input(app, '备注').fill('左后门有划痕，客户已确认。'.repeat(3))
+  const remarked = await downloadPdf(button(app.screen, '提交'))
+  // Pages are pictures: all that can be told is that there is more ink on them.
+  expect(remarked.size - empty.size).toBeGreaterThan(5000)
+})
