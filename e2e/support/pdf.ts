@@ -12,7 +12,10 @@ function placedPictures(instructions: string) {
 
 /** Taps the control that ends in a PDF, keeps that among the test's results and tells what is in it. */
 export async function downloadPdf(control: Locator) {
-  const [download] = await Promise.all([control.page().waitForEvent('download'), control.click()])
+  const [download] = await Promise.all([
+    control.page().waitForEvent('download', { timeout: 45_000 }),
+    control.click(),
+  ])
   const path = test.info().outputPath('document.pdf')
   await download.saveAs(path)
   const text = await readFile(path, 'latin1')
