@@ -3,6 +3,7 @@ import { useBusy } from '@/composables/useBusy'
 import { useFieldChecks } from '@/composables/useFieldChecks'
 import { profileChecks, type UserProfile } from '@/domain/user/profile'
 import { tr } from '@/locales'
+import { withLoading } from '@/platform/feedback'
 import { releaseTempFile, writeTempFile } from '@/platform/files'
 import { compressImageToSize, getImageInfo, type MediaSource } from '@/platform/media'
 import { useUserStore } from '@/store'
@@ -53,7 +54,7 @@ export function useProfileEditor() {
 
   async function changeAvatar(source: MediaSource) {
     const path = await choosePicture([source])
-    const address = path && (await sendAvatar(await shrink(path)))
+    const address = path && (await sendAvatar(await withLoading(tr('上传中...'), () => shrink(path))))
     if (!address) return
     profile.value.avatar = address
     publish(profile.value, tr('头像上传成功'))
