@@ -3,6 +3,7 @@ import { expect, test } from './support/index.ts'
 
 const LOGIN = '/pages/login'
 const ORDERS = '/pages/order/index'
+const MINE = '/pages/mine/index'
 const PARKING = '/pages/form/parking/save'
 const REFUSAL = '暂无页面访问权限'
 
@@ -78,3 +79,21 @@ for (const [account, labels] of [
     await expect(tabs.first()).toHaveAttribute('aria-current', 'page')
   })
 }
+
+test('a cold start at a forbidden address ends on the user’s own page', async ({ app, page }) => {
+  const drawn = await watchDrawnPages(page)
+  await app.signIn('clerk')
+  await page.goto(`/#${ORDERS}`)
+  await expect(app.toast).toHaveText(REFUSAL)
+  await expect(app.screen.getByRole('navigation').getByRole('button')).toHaveText(['我的'])
+  expect([...drawn]).toEqual([MINE])
+})
+
+test('a tap on a tab opens its page', async ({ app }) => {
+  await app.signIn('driver')
+  await app.open(ORDERS)
+  const mine = app.screen.getByRole('navigation').getByRole('button', { name: '我的' })
+  await mine.click()
+  await app.expectRoute(MINE)
+  await expect(mine).toHaveAttribute('aria-current', 'page')
+})

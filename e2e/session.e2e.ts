@@ -1,26 +1,11 @@
 import AxeBuilder from '@axe-core/playwright'
-import type { App } from './support/app.ts'
 import { expect, test } from './support/index.ts'
+import { loginForm, submitLogin } from './support/login.ts'
 
 const LOGIN = '/pages/login'
 const ORDERS = '/pages/order/index'
 const USER_INFO = 'GET /system/auth/get-permission-info'
 const RENEWAL = 'POST /system/auth/refresh-token'
-
-const loginForm = ({ screen }: App) => ({
-  account: screen.getByLabel('请输入账号'),
-  password: screen.getByLabel('请输入密码'),
-  agreement: screen.getByRole('checkbox'),
-  button: screen.getByRole('button', { name: '登 录' }),
-})
-
-async function submitLogin(app: App, { username, password }: { username: string; password: string }) {
-  const form = loginForm(app)
-  await form.account.fill(username)
-  await form.password.fill(password)
-  await form.agreement.check()
-  await form.button.click()
-}
 
 for (const account of ['driver', 'reviewer', 'manager', 'admin'] as const) {
   test(`the ${account} signs in, lands on the orders and stays signed in, leaking no secret`, async ({
