@@ -97,9 +97,12 @@ describe('choosing equipment', () => {
   })
 
   it('numbers own items from 10000 and lets one replace a listed item of its name', () => {
-    const first = addCustomEquipment({ offered: [seat, cable], lines: [seat] }, { equipmentName: ' Seat ' })
+    const first = addCustomEquipment(
+      { equipmentList: [seat, cable], lines: [seat] },
+      { equipmentName: ' Seat ' },
+    )
     const second = addCustomEquipment(first, { equipmentName: null, money: '300' })
-    expect(second.offered.map(({ id }) => id)).toEqual([2, 10000, 10001])
+    expect(second.equipmentList.map(({ id }) => id)).toEqual([2, 10000, 10001])
     expect(second.lines.map(({ id }) => id)).toEqual([10000, 10001])
   })
 })

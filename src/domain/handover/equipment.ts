@@ -8,7 +8,7 @@ const FIRST_CUSTOM_PROJECT_TYPE = 10_000
 
 /** The rows on offer and the lines chosen from them. */
 export interface EquipmentChoice {
-  offered: EquipmentItem[]
+  equipmentList: EquipmentItem[]
   lines: EquipmentItem[]
 }
 
@@ -39,16 +39,18 @@ function withProjectType(item: EquipmentItem): EquipmentItem {
 export const normalizePickUpDetails = (lines: readonly EquipmentItem[]): EquipmentItem[] =>
   lastPerKey(lines.filter(Boolean).map(withProjectType), getProjectTypeKey)
 
+function getStartingQuantity(row: EquipmentItem, line?: EquipmentItem) {
+  if (line) return line.num
+  return toNumber(row.upperNum) > 1 ? 1 : row.num
+}
+
 /** The rows to offer: the equipment list with the lines' quantities, then the driver's own items. */
 export function offerEquipment(catalogue: EquipmentItem[], lines: EquipmentItem[]): EquipmentItem[] {
   const rows = catalogue.filter(Boolean)
+  const isFirstOfItsKey = (row: EquipmentItem) => (findByKey(rows, row) ?? row) === row
   const listed = rows
-    .filter((row) => (findByKey(rows, row) ?? row) === row)
-    .map((row) => {
-      const unchosen = toNumber(row.upperNum) > 1 ? 1 : row.num
-      const line = findByKey(lines, row)
-      return { ...withProjectType(row), num: line ? line.num : unchosen }
-    })
+    .filter(isFirstOfItsKey)
+    .map((row) => ({ ...withProjectType(row), num: getStartingQuantity(row, findByKey(lines, row)) }))
   const custom = normalizePickUpDetails(lines)
     .filter((line) => toNumber(line.projectType) >= FIRST_CUSTOM_PROJECT_TYPE && !findByKey(listed, line))
     .map((line) => ({ ...line, id: line.projectType }))
@@ -75,13 +77,13 @@ function getNextCustomProjectType(items: EquipmentItem[]) {
 
 /** Adds and chooses an item of the driver's own; it takes the place of any with the same name. */
 export function addCustomEquipment(
-  { offered, lines }: EquipmentChoice,
+  { equipmentList, lines }: EquipmentChoice,
   typed: Pick<EquipmentItem, 'equipmentName' | 'money'>,
 ): EquipmentChoice {
-  const id = getNextCustomProjectType([...offered, ...lines])
+  const id = getNextCustomProjectType([...equipmentList, ...lines])
   const item = { ...typed, id, projectType: id, equipmentType: 0, upperNum: 1, valuationType: 1 }
   return {
-    offered: [...withoutSameEquipment(offered, item), item],
+    equipmentList: [...withoutSameEquipment(equipmentList, item), item],
     lines: [...withoutSameEquipment(lines, item), item],
   }
 }
@@ -92,11 +94,11 @@ type Priced = Pick<PickUpForm, 'pickUpDetails' | 'pickUpTime' | 'returnTime'> & 
  * Prices the chosen lines from their rows and takes the discount off, so that lines and total always agree.
  * A line that is no longer offered is dropped; when nothing at all is offered it stays, free of charge.
  */
-export function computeTotalMoney(form: Priced, offered: EquipmentItem[]) {
+export function computeTotalMoney(form: Priced, equipmentList: EquipmentItem[]) {
   const durations = getDurationDiffs(form.pickUpTime, form.returnTime)
-  const offersNothing = !offered.some(getProjectTypeKey)
+  const offersNothing = !equipmentList.some(getProjectTypeKey)
   const pickUpDetails = normalizePickUpDetails(form.pickUpDetails).flatMap((line): EquipmentItem[] => {
-    const row = findByKey(offered, line)
+    const row = findByKey(equipmentList, line)
     if (row) return [{ ...row, ...priceLine(row, durations) }]
     return offersNothing ? [{ ...line, ...priceLine(line, durations), totalMoney: 0 }] : []
   })

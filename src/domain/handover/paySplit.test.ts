@@ -1,20 +1,27 @@
 import { describe, expect, it } from 'vitest'
 import { buildSubmitPayDetails, isPayPhotoRequired, normalizePayDetails, payChecks } from './payment'
 import { autoPaySplit, simplePaySplit, type PaySplitRules } from './paySplit'
-import type { Amount } from './types'
+import { pay as row } from './testKit'
+import type { PayDetail } from './types'
 
 const [CASH, QR, POS, DEBT] = [1, 2, 3, 6]
-const row = (payType: number, amount: Amount = '') => ({ label: '', payType, amount, currency: 'JPY' })
 
-function till(rules: PaySplitRules, total: number, recorded: ReturnType<typeof row>[] = []) {
+function till(rules: PaySplitRules, total: number, recorded: PayDetail[] = []) {
   let split = rules.open(recorded, total)
   const steps = {
-    tap: (payType: number) => ((split = rules.togglePayType(split, row(payType), total)), steps),
-    type: (payType: number, text: string) => (
-      (split = rules.handlePayAmountInput(split, payType, text, total)),
-      steps
-    ),
-    total: (next: number) => ((total = next), (split = rules.followTotal(split, total)), steps),
+    tap(payType: number) {
+      split = rules.togglePayType(split, row(payType), total)
+      return steps
+    },
+    type(payType: number, text: string) {
+      split = rules.handlePayAmountInput(split, payType, text, total)
+      return steps
+    },
+    total(next: number) {
+      total = next
+      split = rules.followTotal(split, total)
+      return steps
+    },
     amounts: () => split.rows.map(({ amount }) => amount),
     auto: () => split.autoFillPayType,
     form: () => ({ totalMoney: total, payDetails: split.rows, payPhoto: [] }),

@@ -20,10 +20,12 @@ export interface PaySplitRules {
 
 const isChosen = (rows: PayDetail[], payType: number) => rows.some((row) => row.payType === payType)
 
+const isPayAmountEmpty = ({ amount }: PayDetail) => amount === ''
+
 const without = (rows: PayDetail[], ...payTypes: number[]) =>
   rows.filter((row) => !payTypes.includes(row.payType))
 
-const withAmount = (rows: PayDetail[], payType: number | null, amount: Amount) =>
+const setPayTypeAmount = (rows: PayDetail[], payType: number | null, amount: Amount) =>
   rows.map((row) => (row.payType === payType ? { ...row, amount } : row))
 
 const leftOver = (total: number, rows: PayDetail[]) => Math.max(total - sumPayDetails(rows), 0)
@@ -45,18 +47,19 @@ export function autoPaySplit({ zeroIsEmpty, keepsCollected }: AutoSplitOptions =
   function resolveAutoPayType({ rows, autoFillPayType }: PaySplit, edited: number) {
     const others = without(rows, edited).sort((a, b) => a.payType - b.payType)
     const current = others.find(({ payType }) => payType === autoFillPayType)
-    return (current ?? others.find(({ amount }) => amount === '') ?? others[0])?.payType ?? edited
+    return (current ?? others.find(isPayAmountEmpty) ?? others[0])?.payType ?? edited
   }
 
   function fillRemainder(rows: PayDetail[], autoFillPayType: number, total: number): PaySplit {
     const remainder = toAmount(leftOver(total, without(rows, autoFillPayType)))
-    return { rows: withAmount(rows, autoFillPayType, remainder), autoFillPayType }
+    return { rows: setPayTypeAmount(rows, autoFillPayType, remainder), autoFillPayType }
   }
 
   function syncPayTypeAutoAmount({ rows, autoFillPayType }: PaySplit, total: number): PaySplit {
     if (keepsCollected && rows.length === 1) return { rows, autoFillPayType: null }
-    const open = rows.length === 1 ? rows : rows.filter(({ amount }) => amount === '')
-    const auto = open.length === 1 ? open[0] : rows.find(({ payType }) => payType === autoFillPayType)
+    // A lone row, or the only empty one, takes over from the row that had the remainder.
+    const takers = rows.length === 1 ? rows : rows.filter(isPayAmountEmpty)
+    const auto = takers.length === 1 ? takers[0] : rows.find(({ payType }) => payType === autoFillPayType)
     return auto ? fillRemainder(rows, auto.payType, total) : { rows, autoFillPayType: null }
   }
 
@@ -70,7 +73,7 @@ export function autoPaySplit({ zeroIsEmpty, keepsCollected }: AutoSplitOptions =
       const next = isChosen(rows, row.payType)
         ? { rows: without(rows, row.payType), autoFillPayType }
         : {
-            rows: [...withAmount(rows, autoFillPayType, ''), { ...row, amount: '' }],
+            rows: [...setPayTypeAmount(rows, autoFillPayType, ''), { ...row, amount: '' }],
             autoFillPayType: row.payType,
           }
       return syncPayTypeAutoAmount(next, total)
@@ -80,7 +83,7 @@ export function autoPaySplit({ zeroIsEmpty, keepsCollected }: AutoSplitOptions =
       const autoFillPayType = resolveAutoPayType(split, payType)
       const cap = leftOver(total, without(split.rows, payType, autoFillPayType))
       const amount = typed === '' ? '' : toAmount(Math.min(getPayAmountNumber(typed), cap))
-      const rows = withAmount(split.rows, payType, amount)
+      const rows = setPayTypeAmount(split.rows, payType, amount)
       // The row that the cap was measured against must give way, also when a third row stands empty.
       if (amount !== '') return fillRemainder(rows, autoFillPayType, total)
       return syncPayTypeAutoAmount({ rows, autoFillPayType }, total)
@@ -103,7 +106,7 @@ export const simplePaySplit: PaySplitRules = {
     return typedSplit([...kept, { ...row, amount: '' }])
   },
 
-  handlePayAmountInput: ({ rows }, payType, typed) => typedSplit(withAmount(rows, payType, typed)),
+  handlePayAmountInput: ({ rows }, payType, typed) => typedSplit(setPayTypeAmount(rows, payType, typed)),
 
   followTotal: (split) => split,
 }

@@ -130,18 +130,18 @@ describe('whatever passes the checks adds up', () => {
         upperNum: 1 + roll(4),
       }))
       let form = complete({ payDetails: [], pickUpTime: time(10), returnTime: time(16) })
-      let offered = offerEquipment(catalogue, [])
+      let equipmentList = offerEquipment(catalogue, [])
       let split = rules.open([], 0)
 
       const actions = [
-        () => (form.pickUpDetails = toggleEquipment(form.pickUpDetails, oneOf(...offered) ?? {})),
-        () => offered.forEach((row) => roll(2) && (row.num = checkUpperNum(row, typed()))),
+        () => (form.pickUpDetails = toggleEquipment(form.pickUpDetails, oneOf(...equipmentList) ?? {})),
+        () => equipmentList.forEach((row) => roll(2) && (row.num = checkUpperNum(row, typed()))),
         () => {
           const added = addCustomEquipment(
-            { offered, lines: form.pickUpDetails },
+            { equipmentList, lines: form.pickUpDetails },
             { money: typed().replace('-', '') },
           )
-          offered = added.offered
+          equipmentList = added.equipmentList
           form.pickUpDetails = added.lines
         },
         () => (form.pickUpTime = time(10)),
@@ -156,14 +156,14 @@ describe('whatever passes the checks adds up', () => {
           )),
         () => {
           form = reopenPickUp(cloneData(buildPickUpBody(form)), NOW)
-          offered = offerEquipment(catalogue, form.pickUpDetails)
+          equipmentList = offerEquipment(catalogue, form.pickUpDetails)
           split = rules.open(form.payDetails, form.totalMoney)
         },
       ]
 
       for (let step = 0; step < 40; step++) {
         oneOf(...actions)()
-        Object.assign(form, computeTotalMoney(form, offered))
+        Object.assign(form, computeTotalMoney(form, equipmentList))
         split = rules.followTotal(split, form.totalMoney)
         form.payDetails = split.rows
         if (firstFailure(checks, form)) continue

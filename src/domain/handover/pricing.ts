@@ -14,7 +14,7 @@ export interface Durations {
 export function getDurationDiffs(start?: string | null, end?: string | null): Durations {
   const [from, to] = [dayjs(parseDate(start)), dayjs(parseDate(end))]
   const length = to.diff(from)
-  if (!(length >= 0)) return { naturalDaysDiff: 0, daysDiff: 0 }
+  if (Number.isNaN(length) || length < 0) return { naturalDaysDiff: 0, daysDiff: 0 }
   return {
     naturalDaysDiff: to.startOf('day').diff(from.startOf('day'), 'day') + 1,
     daysDiff: Math.ceil(length / DAY_MS),

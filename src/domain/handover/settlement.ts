@@ -1,3 +1,4 @@
+import { toText } from '@/domain/values'
 import { tr } from '@/locales'
 import { computeTotalMoney } from './equipment'
 import { getSettlementDiffMoney } from './payment'
@@ -39,19 +40,30 @@ function describeDifference(difference: number) {
   return `${difference > 0 ? tr('同步后待补收 ') : tr('同步后待退款 ')}${Math.abs(difference)} JPY`
 }
 
+/** A full-width colon or semicolon carries its own space; the English and Korean ones need a blank. */
+const joinPieces = (...clauses: unknown[][]) =>
+  clauses
+    .flat()
+    .map((piece) => toText(piece).replace(/[:;]$/, '$& '))
+    .join('')
+
 /** What moving the billing end to `endTime` would do: the question to ask and the remark to keep. */
-export function getSyncLatestReturnTimeSummary(form: PickUpForm, offered: EquipmentItem[], endTime: string) {
+export function getSyncLatestReturnTimeSummary(
+  form: PickUpForm,
+  equipmentList: EquipmentItem[],
+  endTime: string,
+) {
   const { returnTime, totalMoney } = form
-  const newTotal = computeTotalMoney({ ...form, returnTime: endTime }, offered).totalMoney
-  const question = [
-    `${tr('当前计费还车时间：')}${returnTime}${tr('；同步后：')}${endTime}`,
-    `${tr('；当前应收：')}${totalMoney}${tr(' JPY；同步后应收：')}${newTotal}${tr(' JPY；')}`,
-    describeDifference(newTotal - totalMoney),
-    tr('。系统不会自动修改已收金额和收款方式，请确认是否继续同步。'),
-  ]
-  const remark = [
-    `${tr('同步最新订单还车时间并重算：')}${returnTime} -> ${endTime}`,
-    `${tr('；应收 ')}${totalMoney} -> ${newTotal}`,
-  ]
-  return { question: question.join(''), remark: remark.join('') }
+  const newTotal = computeTotalMoney({ ...form, returnTime: endTime }, equipmentList).totalMoney
+  const question = joinPieces(
+    [tr('当前计费还车时间：'), returnTime, tr('；同步后：'), endTime],
+    [tr('；当前应收：'), totalMoney, tr(' JPY；同步后应收：'), newTotal, tr(' JPY；')],
+    [describeDifference(newTotal - totalMoney)],
+    [tr('。系统不会自动修改已收金额和收款方式，请确认是否继续同步。')],
+  )
+  const remark = joinPieces(
+    [tr('同步最新订单还车时间并重算：'), `${returnTime} -> ${endTime}`],
+    [tr('；应收 '), `${totalMoney} -> ${newTotal}`],
+  )
+  return { question, remark }
 }

@@ -11,11 +11,17 @@ export function useContractReading(orderId: string) {
   const secondsLeft = ref(READING_SECONDS)
   let timer: ReturnType<typeof setInterval> | undefined
 
-  watch(isContractOpen, (isOpen) => {
-    if (!isOpen || isExplained.value) return
+  function startCountdown() {
     clearInterval(timer)
     secondsLeft.value = READING_SECONDS
-    timer = setInterval(() => --secondsLeft.value > 0 || clearInterval(timer), 1000)
+    timer = setInterval(() => {
+      secondsLeft.value--
+      if (secondsLeft.value === 0) clearInterval(timer)
+    }, 1000)
+  }
+
+  watch(isContractOpen, (isOpen) => {
+    if (isOpen && !isExplained.value) startCountdown()
   })
   onScopeDispose(() => clearInterval(timer))
 

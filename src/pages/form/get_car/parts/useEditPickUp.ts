@@ -48,9 +48,9 @@ export function useEditPickUp() {
 
   async function syncLatestReturnTime() {
     const endTime = orderDetail.value?.endTime
-    if (!endTime || !equipment.offered) return
+    if (!endTime || !equipment.equipmentList) return
     if (!hasLatestReturnTimeChanged(form, endTime)) return Toast(tr('当前已是最新订单还车时间'))
-    const { question, remark } = getSyncLatestReturnTimeSummary(form, equipment.offered, endTime)
+    const { question, remark } = getSyncLatestReturnTimeSummary(form, equipment.equipmentList, endTime)
     const buttons = { confirmText: tr('确认同步'), cancelText: tr('取消') }
     if (!(await showModal({ title: tr('同步并重算'), content: question, ...buttons }))) return
     correction.syncOperationRemark = remark
@@ -59,5 +59,5 @@ export function useEditPickUp() {
     equipment.reprice({ returnTime: endTime })
   }
 
-  return { form, orderDetail, payRules, syncLatestReturnTime }
+  return { form, payRules, syncLatestReturnTime }
 }

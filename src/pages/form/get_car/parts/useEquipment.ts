@@ -15,15 +15,15 @@ import { Toast } from '@/utils/pageApi'
 /** The add-ons on offer. Every change that bears on the price goes through here and ends in a new total. */
 export function useEquipment(form: PickUpForm) {
   /** Null until the equipment list has arrived. */
-  const offered = shallowRef<EquipmentItem[] | null>(null)
+  const equipmentList = shallowRef<EquipmentItem[] | null>(null)
   const hasFailed = ref(false)
   const durations = computed(() => getDurationDiffs(form.pickUpTime, form.returnTime))
 
   function reprice(changes: Partial<PickUpForm> = {}) {
     Object.assign(form, changes)
     // Without the list every line would look free, and a restored discount would be wiped.
-    if (!offered.value) return
-    const { isDiscountTooHigh, ...priced } = computeTotalMoney(form, offered.value)
+    if (!equipmentList.value) return
+    const { isDiscountTooHigh, ...priced } = computeTotalMoney(form, equipmentList.value)
     Object.assign(form, priced)
     if (isDiscountTooHigh) Toast(tr('申请金额不能超过总金额'))
   }
@@ -34,7 +34,7 @@ export function useEquipment(form: PickUpForm) {
     const reply = await treeCarEquipment<EquipmentItem>().catch(() => null)
     hasFailed.value = !reply
     if (!reply) return false
-    offered.value = offerEquipment(reply.rows, form.pickUpDetails)
+    equipmentList.value = offerEquipment(reply.rows, form.pickUpDetails)
     reprice()
     return true
   }
@@ -45,18 +45,19 @@ export function useEquipment(form: PickUpForm) {
 
   function setQuantity(row: EquipmentItem, typed: string) {
     const changed = { ...row, num: checkUpperNum(row, typed) }
-    offered.value = (offered.value ?? []).map((other) => (other === row ? changed : other))
+    equipmentList.value = (equipmentList.value ?? []).map((other) => (other === row ? changed : other))
     reprice()
   }
 
   function addItem(typed: Pick<EquipmentItem, 'equipmentName' | 'money'>) {
-    const added = addCustomEquipment({ offered: offered.value ?? [], lines: form.pickUpDetails }, typed)
-    offered.value = added.offered
+    const choice = { equipmentList: equipmentList.value ?? [], lines: form.pickUpDetails }
+    const added = addCustomEquipment(choice, typed)
+    equipmentList.value = added.equipmentList
     reprice({ pickUpDetails: added.lines })
   }
 
   return reactive({
-    offered,
+    equipmentList,
     hasFailed,
     durations,
     fetchCarEquipmentList,

@@ -39,6 +39,7 @@ export function useNewPickUp() {
     api: pickUpFormApi,
     blank: () => ({ ...blankPickUp(now()), nickName: user.nick }),
     seed: () => ({ orderId }),
+    // A restored draft is written back at once, in its tidied form.
     draft: { key: () => `get_car-${orderId}`, unpack: normalizeCachedParams, onRestored: saveCache },
     checks: (): Check<PickUpForm>[] =>
       orderDetail.value ? newPickUpChecks : [hasRentalPeriod, ...newPickUpChecks],
