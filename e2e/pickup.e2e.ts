@@ -1,3 +1,4 @@
+import { dayAt } from '../sandbox/core/time.ts'
 import type { App } from './support/app.ts'
 import { expect, test } from './support/index.ts'
 import {
@@ -10,10 +11,12 @@ import {
   fillProcedures,
   input,
   photosOf,
+  pickTime,
   signAsCustomer,
   submitForm,
   tick,
 } from './support/pickUpSteps.ts'
+import { drawSignature } from './support/signature.ts'
 
 const ORDER = 'MV260841001'
 const NEW_FORM = `/pages/form/get_car/save?order_id=${ORDER}`
@@ -26,6 +29,8 @@ const UPDATE = 'PUT /form/order-pick-up/update'
 const EQUIPMENT = 'GET /app/equipment/list'
 
 const stored = [expect.stringContaining('/images/up/')]
+
+const readDraft = async (app: App): Promise<unknown> => JSON.parse(String(await app.stored(DRAFT))).value
 
 /** Two child seats over four calendar days would be 4400 yen and are capped at 3300; 300 off leaves 3000. */
 async function chargeChildSeats(app: App) {
@@ -138,6 +143,77 @@ test('a reload midway loses nothing, even when the equipment list comes last', a
   expect(body).toMatchObject({ ...childSeatMoney, remark: '钥匙两把', oilPhoto: stored, etcNumber: '' })
 })
 
+test("adjusted times and the driver's own item are charged, and survive a refusal", async ({ app, page }) => {
+  const [tomorrow, bookedEnd] = [dayAt(1, '10:05'), dayAt(3, '18:00')]
+  await app.open(NEW_FORM)
+  await confirmOrder(app)
+  await fillProcedures(app)
+  await tick(app, 'チャイルドシート')
+
+  for (const [name, refusal] of [
+    ['实际取车时间', '取车时间不能等于大于还车时间'],
+    ['计费开始', '计费开始时间不能等于大于计费结束时间'],
+  ] as const) {
+    const opener = app.screen.getByRole('button', { name })
+    await opener.click()
+    await pickTime(app, bookedEnd)
+    await expect(app.toast).toHaveText(refusal)
+    await expect(opener).not.toContainText(bookedEnd)
+    await opener.click()
+    await pickTime(app, tomorrow)
+  }
+  await expect(input(app, '实收金额')).toHaveValue('1650')
+
+  await app.screen.getByRole('button', { name: '增加项目' }).click()
+  await page.getByPlaceholder('请输入增加设备').fill('タイヤチェーン')
+  await page.getByPlaceholder('请输入设备金额').fill('700')
+  await button(page.getByRole('dialog', { name: '增加项目' }), '确认').click()
+  await input(app, '申请金额').fill('2351')
+  await expect(app.toast).toHaveText('申请金额不能超过总金额')
+  await input(app, '申请金额').pressSequentially('12.5')
+  await expect(input(app, '申请金额')).toHaveValue('0')
+  await tick(app, '客户欠款')
+  await explainContract(app)
+  await signAsCustomer(app)
+
+  const msg = '附加项目明细总额与应收金额不一致'
+  await app.fail(CREATE, { body: { code: 400, msg } })
+  await button(app.screen, '提交').click()
+  await expect(app.toast).toHaveText(msg)
+  const record = {
+    pickUpTime: tomorrow,
+    realPickUpTime: tomorrow,
+    totalMoney: 2350,
+    pickUpDetails: [
+      { projectType: 1, rentDuration: 3, totalMoney: 1650 },
+      { projectType: 10000, equipmentName: 'タイヤチェーン', money: '700', num: 1, totalMoney: 700 },
+    ],
+    payDetails: [{ payType: 6, amount: 2350 }],
+  }
+  expect((await app.lastCall(CREATE)).body).toMatchObject(record)
+  await expect.poll(() => readDraft(app)).toMatchObject(record)
+})
+
+test('a signature stored while the contract is open is the one under the contract', async ({ app, page }) => {
+  await app.open(NEW_FORM)
+  await confirmOrder(app)
+  const upload = await app.hold('POST /store*')
+  await field(app, '客户签字').getByRole('button').click()
+  await drawSignature(page)
+  await button(page.getByRole('dialog', { name: '签名板' }), '确认').click()
+  await upload.arrived
+  await page.goBack()
+  await button(app.screen, '讲解合约').click()
+  upload.release()
+
+  await expect(button(app.screen, '提交')).toBeVisible()
+  await expect(page.getByRole('dialog', { name: '电子合约内容' })).toBeHidden()
+  await app.hide()
+  const signTwo = expect.stringContaining('/images/sign/')
+  expect(await readDraft(app)).toMatchObject({ sign: null, signTwo })
+  expect(await app.stored(`findOrder${ORDER}`)).toBeUndefined()
+})
+
 test('a rejected record takes the later return time and goes back for review', async ({
   app,
   office,
@@ -146,6 +222,8 @@ test('a rejected record takes the later return time and goes back for review', a
   await app.open(`/pages/form/get_car/save?order_id=${REJECTED.orderId}`)
   await app.expectRoute('/pages/form/get_car/update')
   await answer(app, '是否需要ETC卡', '否')
+  const { photo } = (await office.rows<{ photo: string[] }>('order-pick-up')).at(-1) ?? { photo: [] }
+  await photosOf(app, '车辆照片').first().click()
   await button(app.screen, '同步最新订单还车时间并重算').click()
   await expect(page.getByText('同步后待补收 880 JPY')).toBeVisible()
   await page.getByRole('button', { name: '确认同步' }).click()
@@ -167,6 +245,7 @@ test('a rejected record takes the later return time and goes back for review', a
   const record = {
     ...REJECTED,
     status: 4,
+    photo: photo.slice(1),
     returnTime: order?.endTime,
     totalMoney: 3520,
     pickUpDetails: [{ projectType: 5, rentDuration: 4, totalMoney: 3520 }],

@@ -39,6 +39,18 @@ export async function signAsCustomer(app: App) {
   await expect(board).toBeHidden()
 }
 
+/** Turns the wheels of the open time picker to a "YYYY-MM-DD HH:mm:ss" and confirms it. */
+export async function pickTime(app: App, time: string) {
+  const sheet = app.page.getByRole('dialog')
+  for (const [index, name] of time.split(/\D/).entries()) {
+    const option = sheet.getByRole('listbox').nth(index).getByRole('option', { name })
+    await option.click()
+    await expect(option).toHaveAttribute('aria-selected', 'true')
+  }
+  await button(sheet, '确认').click()
+  await expect(sheet).toBeHidden()
+}
+
 export async function explainContract(app: App) {
   await button(app.screen, '讲解合约').click()
   await app.page.getByRole('button', { name: '已完成阅读' }).click()
