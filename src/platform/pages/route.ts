@@ -1,3 +1,5 @@
+import { percentDecode, percentEncode } from '../percentEncoding'
+
 /** A page's parameters, decoded; of a repeated name the first value counts. */
 export type Query = Record<string, string | undefined>
 
@@ -6,18 +8,9 @@ type QueryInput = Record<string, string | number | boolean | null | undefined>
 /** The address of a page. Missing values are left out and the rest are encoded, so callers never do. */
 export function buildRoute(path: string, query: QueryInput = {}): string {
   const pairs = Object.entries(query).flatMap(([name, value]) =>
-    value == null ? [] : `${encodeURIComponent(name)}=${encodeURIComponent(value)}`,
+    value == null ? [] : `${percentEncode(name)}=${percentEncode(value)}`,
   )
   return pairs.length ? `${path}?${pairs.join('&')}` : path
-}
-
-function decode(text: string): string {
-  try {
-    return decodeURIComponent(text)
-  } catch {
-    // A stray "%" was typed, not encoded.
-    return text
-  }
 }
 
 function splitAtFirst(text: string, separator: string): [string, string] {
@@ -29,8 +22,8 @@ export function parseRoute(url: string): { path: string; query: Query } {
   const [path, search] = splitAtFirst(url, '?')
   const values = new Map<string, string>()
   for (const pair of search.split('&')) {
-    const [name, value] = splitAtFirst(pair, '=')
-    if (name && !values.has(decode(name))) values.set(decode(name), decode(value))
+    const [name = '', value = ''] = splitAtFirst(pair, '=').map(percentDecode)
+    if (name && !values.has(name)) values.set(name, value)
   }
   return { path: !path || path.startsWith('/') ? path : `/${path}`, query: Object.fromEntries(values) }
 }

@@ -1,6 +1,7 @@
 import { getTopPage } from '@/platform/pages'
+import { percentEncode } from '@/platform/percentEncoding'
 import { getSessionHeaders, getTenantId, getToken } from '../auth'
-import { percentEncode, toQueryString } from './query'
+import { toQueryString } from './query'
 import type { CallOptions } from './types'
 
 const DEFAULT_TIME_ZONE = 'Asia/Tokyo'

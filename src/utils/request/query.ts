@@ -1,17 +1,5 @@
-import { isBlank, toText, type Id } from '@/domain/values'
-
-/** Half an emoji, as left by cutting a text to length, would make `encodeURIComponent` throw. */
-export const percentEncode = (value: unknown) =>
-  encodeURIComponent(toText(value).replace(/\p{Surrogate}/gu, '\uFFFD'))
-
-export function percentDecode(text: string): string {
-  try {
-    return decodeURIComponent(text)
-  } catch {
-    // A stray "%" is meant literally.
-    return text
-  }
-}
+import { isBlank, type Id } from '@/domain/values'
+import { percentDecode, percentEncode } from '@/platform/percentEncoding'
 
 /**
  * The tag through which ids enter paths, so that none can reach another endpoint:

@@ -1,4 +1,5 @@
 import { appConfig } from '@/config'
+import { LOGIN_PAGE } from '@/domain/permission/pages'
 import { isRecord } from '@/domain/values'
 import { httpRequest } from '@/platform/http'
 import { getTopPage, reLaunch } from '@/platform/pages'
@@ -10,7 +11,6 @@ import { wantsSession } from './headers'
 import { toQueryString } from './query'
 import type { PreparedCall } from './types'
 
-const LOGIN_PAGE = '/pages/login'
 const RENEWAL_PATH = '/system/auth/refresh-token'
 const renewalExcludedPaths = ['/system/auth/login', '/system/auth/resolve-tenant', RENEWAL_PATH]
 

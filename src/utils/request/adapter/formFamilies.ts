@@ -1,5 +1,5 @@
 import { FORM_KINDS, formKinds } from '@/domain/form/kinds'
-import { percentDecode } from '../query'
+import { percentDecode } from '@/platform/percentEncoding'
 import { answered, applyFirstRule, moved, segmentAsId, type Adaptation, type Rule } from './rules'
 
 /** The rules for what follows a family's path. */

@@ -1,6 +1,6 @@
 import { cloneData } from '@/domain/values'
+import { percentDecode } from '@/platform/percentEncoding'
 import { success } from '../emptyAnswers'
-import { percentDecode } from '../query'
 import type { ReplyShape } from '../types'
 
 interface Rewrite {
