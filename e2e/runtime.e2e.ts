@@ -39,6 +39,8 @@ test('a covered page keeps its state and scroll position, and the address follow
   await app.page.reload()
   await app.expectRoute(ORDER_DETAIL)
   await expect(frames(app)).toHaveCount(1)
+  await app.screen.getByRole('button', { name: '首页' }).click()
+  await app.expectRoute(ORDER_LIST)
 })
 
 test('back closes the top sheet before the page, and the input below survives both', async ({ app }) => {

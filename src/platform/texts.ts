@@ -1,4 +1,15 @@
-type TextName = 'back' | 'cancel' | 'confirm' | 'close' | 'loading' | 'saveImage' | 'saved' | 'saveFailed'
+type TextName =
+  | 'back'
+  | 'home'
+  | 'previous'
+  | 'next'
+  | 'cancel'
+  | 'confirm'
+  | 'close'
+  | 'loading'
+  | 'saveImage'
+  | 'saved'
+  | 'saveFailed'
 
 type PlatformTexts = Record<TextName, () => string>
 

@@ -13,6 +13,9 @@ export const texts: Plugin = (app) => {
   Object.assign(app.config.globalProperties, { $t: t, $tr: tr, $i18n: i18n.global })
   setPlatformTexts({
     back: () => tr('返回'),
+    home: () => tr('首页'),
+    previous: () => tr('上一张'),
+    next: () => tr('下一张'),
     cancel: () => tr('取消'),
     confirm: () => tr('确定'),
     close: () => tr('关闭'),

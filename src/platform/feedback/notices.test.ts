@@ -15,3 +15,11 @@ it("lets a failure's toast replace the mask and outlive its closing", async () =
   vi.advanceTimersByTime(1500)
   expect(currentToast.value).toBeUndefined()
 })
+
+it('keeps the mask until the slower of two works has ended', async () => {
+  await withLoading('Saving', async () => {
+    await withLoading('Reading', async () => {})
+    expect(loadingText.value).toBeDefined()
+  })
+  expect(loadingText.value).toBeUndefined()
+})

@@ -30,15 +30,18 @@ export function hideLoading() {
   loadingText.value = undefined
 }
 
-/** Keeps the mask up while `work` runs, however it ends. */
+let worksUnderMask = 0
+
+/** Keeps the mask up while `work` runs, however it ends; of several at once, the last to end takes it down. */
 export async function withLoading<Result>(
   text: string | undefined,
   work: () => Promise<Result>,
 ): Promise<Result> {
   showLoading(text)
+  worksUnderMask++
   try {
     return await work()
   } finally {
-    hideLoading()
+    if (--worksUnderMask === 0) hideLoading()
   }
 }
