@@ -7,8 +7,14 @@ const ORDERS = '/pages/order/index'
 const USER_INFO = 'GET /system/auth/get-permission-info'
 const RENEWAL = 'POST /system/auth/refresh-token'
 
-for (const account of ['driver', 'reviewer', 'manager', 'admin'] as const) {
-  test(`the ${account} signs in, lands on the orders and stays signed in, leaking no secret`, async ({
+for (const [account, home] of [
+  ['driver', ORDERS],
+  ['reviewer', ORDERS],
+  ['manager', ORDERS],
+  ['admin', ORDERS],
+  ['clerk', '/pages/mine/index'],
+] as const) {
+  test(`the ${account} signs in, lands on ${home} and stays signed in, leaking no secret`, async ({
     app,
     office,
     page,
@@ -18,7 +24,7 @@ for (const account of ['driver', 'reviewer', 'manager', 'admin'] as const) {
     const credentials = office.credentials(account)
     await app.open()
     await submitLogin(app, credentials)
-    await app.expectRoute(ORDERS)
+    await app.expectRoute(home)
     const { headers, body } = await app.lastCall('POST /system/auth/login')
     expect([headers['tenant-id'], body]).toEqual([
       `${office.tenantId}`,
@@ -26,9 +32,9 @@ for (const account of ['driver', 'reviewer', 'manager', 'admin'] as const) {
     ])
 
     await page.reload()
-    await app.expectRoute(ORDERS)
+    await app.expectRoute(home)
     await app.open()
-    await app.expectRoute(ORDERS)
+    await app.expectRoute(home)
 
     expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain(credentials.password)
     for (const secret of [
@@ -111,7 +117,7 @@ test('the policy links leave the tick alone, and the page follows the language',
 
   await page.getByRole('button', { name: '简体中文' }).click()
   await page.getByRole('option', { name: 'English' }).click()
-  await expect(page.getByRole('button', { name: 'Sign in' })).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Log In' })).toBeVisible()
 })
 
 test('a stored token that the server refuses gives way to the form, without a message', async ({
