@@ -1,5 +1,4 @@
 // The local back office and, pointed at it with every switch on, the development server.
-import { existsSync, readdirSync } from 'node:fs'
 import { createServer } from 'vite'
 import { createSandbox } from '../sandbox/app.ts'
 import { demoPassword, type AccountName } from '../sandbox/core/staff.ts'
@@ -14,14 +13,9 @@ const sandbox = await listen(SANDBOX_PORT, createSandbox).catch((error: NodeJS.E
 })
 Object.assign(process.env, sandboxSettings(sandbox.origin, { switchesOn: true }))
 
-// Controls are imported by their tags, which Vite's scan cannot see; it would reload the app at each new one.
-const controlStyles = readdirSync('node_modules/vant/es')
-  .map((control) => `vant/es/${control}/style/index`)
-  .filter((style) => existsSync(`node_modules/${style}.mjs`))
-
 const server = await createServer({
   logLevel: 'warn',
-  optimizeDeps: { entries: ['index.html', 'src/**/*.vue'], include: ['vant/es', ...controlStyles] },
+  optimizeDeps: { entries: ['index.html', 'src/**/*.vue'] },
   server: { watch: { ignored: ['**/.cache/**'] } },
 })
 await server.listen()

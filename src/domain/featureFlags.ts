@@ -36,7 +36,7 @@ export interface FeatureFlags {
   getDisabledFeatureForAction(action?: string): FeatureName | ''
 }
 
-/** The path without its query and with a leading "/"; empty stays empty. */
+/** The path without its query and with a leading "/"; empty stays empty. @public */
 export function normalizeFeaturePath(url = ''): string {
   const [path = ''] = url.split('?')
   return !path || path.startsWith('/') ? path : `/${path}`
