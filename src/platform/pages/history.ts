@@ -12,51 +12,57 @@ interface HistoryState {
 export const readAddress = () => location.hash.slice(1)
 
 /**
- * Mirrors the stack in the browser: the address names the top page, and there is one history entry for each
- * thing that back would close. Any other entry, typed or left from before a reload, is a new launch.
+ * Mirrors the stack in the browser: the address names the top page, and there is at least one history entry
+ * for each thing that back would close. Any other entry, typed or left from before a reload, is a new launch.
+ *
+ * When the app closes something itself, the entry stays and serves the next thing to open. Travelling back to
+ * drop it would mean waiting for an event that browsers do not always send: the user's own back, an embedded
+ * page's entries and the limit on the history's length each swallow it.
  */
 export function mirrorHistory(launch: (url: string) => Promise<void>) {
   let launchId = Math.random()
   let depth = 0
-  /** Off while the browser is travelling or the stack is catching up with it. */
-  let isInStep = true
-  let isOwnTravel = false
+  /** The user's travels that the stack has yet to catch up with. */
+  let travels = Promise.resolve()
+  let travelCount = 0
 
   function sync() {
     const top = getTopPage()
-    if (!top || !isInStep) return
+    if (!top || travelCount > 0) return
     const address = `#${top.url}`
     while (depth < backDepth.value) history.pushState({ launchId, depth: ++depth }, '', address)
     history.replaceState({ launchId, depth }, '', address)
-    if (depth === backDepth.value) return
-    isInStep = false
-    isOwnTravel = true
-    history.go(backDepth.value - depth)
   }
 
-  async function follow(state: HistoryState | null) {
-    const wasOwnTravel = isOwnTravel
-    isOwnTravel = false
-    if (state?.launchId !== launchId) {
+  async function closeTopmost(count: number) {
+    // With nothing left to close, back means leaving, past the spare entries.
+    if (count > 0 && backDepth.value === 0) history.go(-depth - 1)
+    for (let closed = 0; closed < count && goBack(); closed++) await whenNavigationsSettle()
+  }
+
+  function follow(catchUp: () => Promise<void>) {
+    travelCount++
+    travels = travels
+      .then(catchUp)
+      .then(whenNavigationsSettle)
+      .finally(() => {
+        travelCount--
+        sync()
+      })
+      .catch((error: unknown) => reportError(error))
+  }
+
+  window.addEventListener('popstate', ({ state }: { state: HistoryState | null }) => {
+    if (state?.launchId === launchId) {
+      const steps = depth - state.depth
+      depth = state.depth
+      follow(() => closeTopmost(steps))
+    } else {
+      const address = readAddress()
       launchId = Math.random()
       depth = 0
-      return launch(readAddress())
+      follow(() => launch(address))
     }
-    const steps = wasOwnTravel ? 0 : depth - state.depth
-    depth = state.depth
-    for (let step = 0; step < steps && goBack(); step++) await whenNavigationsSettle()
-  }
-
-  let travels = Promise.resolve()
-  window.addEventListener('popstate', ({ state }) => {
-    isInStep = false
-    const travel = (travels = travels
-      .then(() => follow(state))
-      .then(whenNavigationsSettle)
-      .then(() => {
-        isInStep = travel === travels
-        sync()
-      }))
   })
   history.scrollRestoration = 'manual'
   watch([getTopPage, backDepth], sync)
