@@ -60,7 +60,7 @@ function authenticate(office: Office, { req: request }: Context): Session {
 }
 
 /** Refuses the call unless its user has the access. */
-export function demand({ user }: Call, access: Access) {
+function demand({ user }: Call, access: Access) {
   if (access !== SIGNED_IN && !holds(user, access)) refuse('没有该操作权限', 403)
 }
 
