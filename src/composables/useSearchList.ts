@@ -1,18 +1,20 @@
-import { cloneData } from '@/domain/values'
+import { cloneData, type Id } from '@/domain/values'
 import { usePagedList } from './usePagedList'
 
 /**
  * A paged list over a search that a sheet edits in place. The search is read at each reload,
  * so that edits which were never applied cannot mix the rows of two searches.
  */
-export function useSearchList<Search extends object, Row>(
+export function useSearchList<Search extends object, Row extends { id?: Id }>(
   search: Search,
   fetchPage: (
     query: Search & { pageNum: number; pageSize: number },
   ) => Promise<{ rows: Row[]; total?: number }>,
 ) {
   let applied = search
-  return usePagedList({
+  return usePagedList<{ rows: Row[]; total?: number }>({
+    // A record made meanwhile pushes a listed one onto the next page.
+    keyOf: (row) => row.id ?? row,
     fetch(page) {
       if (page.pageNum === 1) applied = cloneData(search)
       return fetchPage({ ...applied, ...page })

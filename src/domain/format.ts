@@ -1,4 +1,5 @@
 import { tr } from '@/locales'
+import { toText } from './values'
 
 /** Groups the thousands of the whole part; 0, the empty text and a missing value come back as given. */
 export function formatNumberWithCommas<Value extends number | string | null | undefined>(
@@ -8,6 +9,9 @@ export function formatNumberWithCommas<Value extends number | string | null | un
   const [whole = '', ...fraction] = String(value).split('.')
   return [whole.replace(/(?<digit>\d)(?=(\d{3})+(?!\d))/g, '$<digit>,'), ...fraction].join('.')
 }
+
+/** "23100 JPY"; a missing amount reads as 0. */
+export const formatYen = (amount: unknown) => `${toText(amount).trim() || 0} JPY`
 
 /** Staff know an order by the end of its number, which the forms highlight. */
 export const splitLastFiveChars = (text: string) => ({ prefix: text.slice(0, -5), lastFive: text.slice(-5) })

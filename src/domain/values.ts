@@ -21,3 +21,6 @@ export const sumOf = <Row>(rows: readonly Row[], amountOf: (row: Row) => unknown
 
 /** A deep copy of JSON data; unlike `structuredClone` it takes reactive proxies. */
 export const cloneData = <Data extends object>(data: Data): Data => JSON.parse(JSON.stringify(data)) as Data
+
+/** Whether a filter narrows anything: one of its fields holds a value, or a list with one. */
+export const isAnySet = (filter: object) => !Object.values(filter).flat().every(isBlank)

@@ -6,8 +6,11 @@ export { carTreeSelect as getCarNumberTree } from '../carDictApi'
 
 export const getUserTree = () => requestPage({ url: '/system/user/tree' }).then(normalizeUserOptionResponse)
 
+/** A bare order number. */
+type OrderTreeRow = string
+
 /** The order numbers of one car. */
 export const orderByCarTree = (carId?: Id | null) =>
-  requestPage<string>({ url: '/admin/car/order/tree', params: { carId } })
+  requestPage<OrderTreeRow>({ url: '/admin/car/order/tree', params: { carId } })
 
-export const orderNumberTree = () => requestPage<string>({ url: '/admin/order/tree' })
+export const orderNumberTree = () => requestPage<OrderTreeRow>({ url: '/admin/order/tree' })

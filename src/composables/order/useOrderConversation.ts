@@ -34,12 +34,12 @@ export function useOrderConversation(
 ) {
   const status = shallowRef<OrderConversationEntry | null>(null)
   const latest = useLatest()
-  const { busy: isJoining, run } = useBusy()
+  const { busy: joiningOrderConversation, run } = useBusy()
 
   const getResolvedOrderId = () => (orderNumber() ?? '').trim()
   const entry = computed(() => (status.value?.isMember && status.value.conversationId ? status.value : null))
-  const canOpen = computed(() => can(CHAT) && entry.value !== null)
-  const canJoin = computed(() => can(CHAT) && Boolean(status.value?.canJoin))
+  const canOpenOrderConversation = computed(() => can(CHAT) && entry.value !== null)
+  const canJoinOrderConversation = computed(() => can(CHAT) && Boolean(status.value?.canJoin))
 
   async function lookUp(orderId: string) {
     if (!orderId) return null
@@ -47,17 +47,18 @@ export function useOrderConversation(
     return can(CHAT) ? lookUpJoinStatus(orderId) : null
   }
 
-  const load = () => latest(lookUp(getResolvedOrderId()), (answer) => (status.value = answer))
+  const loadOrderConversationEntry = () =>
+    latest(lookUp(getResolvedOrderId()), (answer) => (status.value = answer))
 
-  function open() {
+  function openOrderConversation() {
     if (!guard(CHAT) || !entry.value) return
     const { conversationId: chatId, conversationName } = entry.value
     const query = { chatId, name: conversationName ?? '', type: 'group', orderId: getResolvedOrderId() }
     void navigateTo(buildRoute('/pages/message/chat', query))
   }
 
-  async function join() {
-    if (!guard(CHAT) || !canJoin.value) return
+  async function joinOrderConversation() {
+    if (!guard(CHAT) || !canJoinOrderConversation.value) return
     const orderId = getResolvedOrderId()
     if (!orderId) return toast(tr('订单号缺失'))
     await run(async () => {
@@ -65,12 +66,19 @@ export function useOrderConversation(
         const { data } = await joinAssignedDriverOrderConversation(orderId)
         status.value = data
         toast(data?.alreadyMember ? tr('已在群聊中') : tr('已加入群聊'))
-        open()
+        openOrderConversation()
       } catch (error) {
         toast(errorText(error, tr('加入群聊失败')))
       }
     })
   }
 
-  return { canOpen, canJoin, isJoining, load, open, join }
+  return {
+    canOpenOrderConversation,
+    canJoinOrderConversation,
+    joiningOrderConversation,
+    loadOrderConversationEntry,
+    openOrderConversation,
+    joinOrderConversation,
+  }
 }

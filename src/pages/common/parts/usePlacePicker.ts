@@ -1,4 +1,5 @@
-import { computed, onScopeDispose, ref } from 'vue'
+import { computed, ref } from 'vue'
+import { useDelay } from '@/composables/useDelay'
 import { useWebMap } from '@/composables/useWebMap'
 import { toPoint, type Point } from '@/domain/location'
 import {
@@ -29,6 +30,7 @@ const FIRST_LOCATE_MS = 1000
 const LOCATION_FAILED = 'Location failed'
 
 export function usePlacePicker() {
+  const after = useDelay()
   const notice = ref('')
   let openingCenter = DEFAULT_CENTER
   let finder: PlaceFinder | undefined
@@ -95,8 +97,7 @@ export function usePlacePicker() {
     void leavePage()
   }
 
-  const firstLocate = setTimeout(() => locate({ silent: true }), FIRST_LOCATE_MS)
-  onScopeDispose(() => clearTimeout(firstLocate))
+  after(FIRST_LOCATE_MS, () => locate({ silent: true }))
 
   return {
     mapElement,

@@ -4,8 +4,8 @@ import type { GarageRow } from '@/domain/lookups'
 import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
 import { onLoad } from '@/platform/pages'
-import { toast } from '@/utils/common'
 import { guard } from '@/utils/permission'
+import { succeeds } from '@/utils/succeeds'
 
 /** The garages and their dispatch settings. A failed call has been told of by the request function. */
 export function useGarages() {
@@ -25,10 +25,9 @@ export function useGarages() {
     if (!guard('order.operate') || saving.has(garage.id)) return false
     const { grabbingStatus, grabbingDays } = garage
     saving.add(garage.id)
-    await updateGarage(Object.assign(garage, setting)).then(
-      () => toast(tr('修改成功')),
-      () => Object.assign(garage, { grabbingStatus, grabbingDays }),
-    )
+    Object.assign(garage, setting)
+    const isSaved = await succeeds(updateGarage(garage), tr('修改成功'))
+    if (!isSaved) Object.assign(garage, { grabbingStatus, grabbingDays })
     saving.delete(garage.id)
     return true
   }

@@ -40,7 +40,7 @@ export function useOrderDetail() {
     (order) => {
       detail.value = order
       loadOrderPreselectEquipments()
-      void conversation.load()
+      void conversation.loadOrderConversationEntry()
     },
   )
   const getDetail = () => withLoading(tr('加载中'), load)

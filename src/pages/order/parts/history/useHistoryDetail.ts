@@ -34,7 +34,9 @@ export function useHistoryDetail() {
     lookUp: () => Promise<{ data: LinkedRecords[Kind] }>,
   ) {
     const latest = useLatest()
-    onShow(() => orderId && latest(lookUp(), ({ data }) => Object.assign(records, { [kind]: data })))
+    onShow(() => {
+      if (orderId) void latest(lookUp(), ({ data }) => Object.assign(records, { [kind]: data }))
+    })
   }
 
   follow('commission', () => getCommissionBy(orderId, orderType))

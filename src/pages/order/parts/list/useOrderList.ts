@@ -3,6 +3,7 @@ import { useAppEvent } from '@/composables/useAppEvent'
 import type { RentalOrderQuery } from '@/domain/order/query'
 import { OrderStatus, TaskType } from '@/domain/order/record'
 import { OrderTab } from '@/domain/order/tabs'
+import { isAnySet } from '@/domain/values'
 import { tr } from '@/locales'
 import { onPullDownRefresh, preloadPage, usePage } from '@/platform/pages'
 import { can, guard } from '@/utils/permission'
@@ -33,7 +34,10 @@ export function useOrderList() {
   const current = ref<number>(OrderTab.all)
   const orderParams = reactive<RentalOrderQuery>({ orderQuType: 0, ...blankFilter() })
   const activeOption = ref(0)
-  const isFiltered = ref(false)
+  const isFiltered = computed(() => {
+    const { orderQuType: _setByTab, ...filters } = orderParams
+    return isAnySet(filters)
+  })
   const tasks = useTasks(current, orderParams)
 
   const tabList = computed(() => {
@@ -51,14 +55,12 @@ export function useOrderList() {
   function applyFilter({ formatStartDate, formatEndDate, activeQuickOption }: DateRange) {
     Object.assign(orderParams, { getStartTime: formatStartDate, getEndTime: formatEndDate })
     activeOption.value = activeQuickOption
-    isFiltered.value = true
     restart()
   }
 
   function resetFilter() {
     Object.assign(orderParams, blankFilter())
     activeOption.value = 0
-    isFiltered.value = false
     restart()
   }
 

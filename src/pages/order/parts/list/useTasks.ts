@@ -13,7 +13,7 @@ interface TaskPage {
   rows: RentalOrder[]
   total?: number
   /** The pool knows nothing of the other tabs. */
-  needsCounts: boolean
+  needsCounts?: boolean
 }
 
 export type Tasks = ReturnType<typeof useTasks>
@@ -29,30 +29,30 @@ export function useTasks(tab: Ref<number>, query: RentalOrderQuery) {
 
   /** Every page of tasks also brings the counts of the first three tabs. */
   function readTasks(pageNum: number) {
-    const read = listOrder(pageQuery(pageNum)).then(({ rows, total, statisticsOrderVo }) => ({
-      rows,
-      counts: tabCounts(statisticsOrderVo, total),
-    }))
-    void latestCounts(read, (reply) => Object.assign(counts, reply.counts))
+    const read = listOrder(pageQuery(pageNum))
+    void latestCounts(read, (reply) => Object.assign(counts, tabCounts(reply.statisticsOrderVo, reply.total)))
     return read
   }
 
   function readPool(pageNum: number) {
     const read = getOrderPool(pageQuery(pageNum))
-    return { read, counted: latestPoolCount(read, ({ total }) => (counts[OrderTab.pool] = total)) }
+    void latestPoolCount(read, ({ total }) => (counts[OrderTab.pool] = total))
+    return read
   }
 
-  async function fetchTasks(pageNum: number) {
-    const orderQuType = (query.orderQuType = tab.value)
-    const reply = await readTasks(pageNum)
-    return { rows: reply.rows, total: reply.counts[orderQuType], needsCounts: false }
+  /** A tab is as long as its badge says. */
+  async function fetchTasks(pageNum: number): Promise<TaskPage> {
+    const shownTab = tab.value
+    query.orderQuType = shownTab
+    const { rows, total, statisticsOrderVo } = await readTasks(pageNum)
+    return { rows, total: tabCounts(statisticsOrderVo, total)[shownTab] }
   }
 
   /** The pool is asked with the `orderQuType` that was set last, and past its first page without dates. */
-  async function fetchPool(pageNum: number) {
+  async function fetchPool(pageNum: number): Promise<TaskPage> {
     const isFurtherPage = pageNum > Math.max(lastPageNum, 1)
     if (isFurtherPage) Object.assign(query, { getStartTime: null, getEndTime: null })
-    const { rows, total } = await readPool(pageNum).read
+    const { rows, total } = await readPool(pageNum)
     return { rows, total, needsCounts: !isFurtherPage }
   }
 
@@ -99,6 +99,7 @@ export function useTasks(tab: Ref<number>, query: RentalOrderQuery) {
     indexOf,
     patch,
     remove: (task: RentalOrder) => list.removeAt(indexOf(task)),
-    countPool: () => readPool(1).counted,
+    /** Never rejects: the request function tells of a failure. */
+    countPool: () => Promise.allSettled([readPool(1)]),
   }
 }

@@ -6,10 +6,11 @@ import { firstFailure } from '@/domain/checks'
 import type { RentalOrder } from '@/domain/order/record'
 import { cloneData } from '@/domain/values'
 import { tr } from '@/locales'
-import { navigateBack, onLoad, usePage } from '@/platform/pages'
+import { onLoad, usePage } from '@/platform/pages'
 import { modal } from '@/utils/modal'
 import { Toast } from '@/utils/pageApi'
 import { guard } from '@/utils/permission'
+import { leavePage } from '@/utils/tab'
 import { changes, type ChangeType } from './changes'
 
 /** One order and the office's changes to it. A failed call has been told of by the request function. */
@@ -49,9 +50,10 @@ export function useOfficeOrder() {
   async function delOrder({ id }: RentalOrder) {
     if (!guard('order.remove')) return
     await modal.confirm(tr('是否确认删除？'))
-    if (!(await run(() => delAdminOrder(id)).catch(() => null))) return
+    const reply = await run(() => delAdminOrder(id)).catch(() => null)
+    if (!reply) return
     Toast(tr('删除成功'))
-    if (isVisible.value) void navigateBack()
+    if (isVisible.value) void leavePage()
   }
 
   onLoad(getDetail)

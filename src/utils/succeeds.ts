@@ -1,4 +1,4 @@
-import { toast } from '@/utils/common'
+import { toast } from './common'
 
 /** Tells whether the server took the action, and says so; the request function tells of a failure. */
 export const succeeds = (call: Promise<unknown>, successText: string): Promise<boolean> =>
