@@ -2,6 +2,7 @@ import { dayText } from '../sandbox/core/time.ts'
 import type { PaymentOrder } from '../sandbox/orders/paymentSeed.ts'
 import type { App } from './support/app.ts'
 import { expect, test } from './support/index.ts'
+import { clipboard, dial, row, tab } from './support/orders.ts'
 import { scanQrCode } from './support/qrCode.ts'
 
 const LIST_PAGE = '/pages/mine/order/index'
@@ -10,13 +11,10 @@ const SEARCH = 'GET /car/order/page'
 const CREATE_LINK = 'POST /api/payment/createPaymentOrder'
 
 const button = (app: App, name: string) => app.screen.getByRole('button', { name, exact: true })
-const tab = (app: App, name: string) => app.screen.getByRole('tab', { name })
 const dialog = (app: App, name: string) => app.page.getByRole('dialog', { name, exact: true })
 const press = (app: App, title: string, name: string) =>
   dialog(app, title).getByRole('button', { name, exact: true }).click()
 const field = (app: App, label: string) => app.screen.getByRole('button', { name: new RegExp(`^${label}`) })
-const row = (app: App, label: string) => app.screen.locator('dl', { hasText: label }).getByRole('definition')
-const clipboard = (app: App) => app.page.evaluate(() => navigator.clipboard.readText())
 
 async function choose(app: App, label: string, ...options: string[]) {
   await field(app, label).click()
@@ -149,6 +147,26 @@ test('the office edits an order, cancels it with a deduction and deletes it', as
   await press(app, '提示', '确定')
   await app.expectRoute(LIST_PAGE)
   expect((await office.rows('orders')).map(({ id }) => id)).not.toContain(1)
+})
+
+test('the office reaches the customer and the change-of-car form, and leaves a deleted order', async ({
+  app,
+}) => {
+  await app.signIn('manager')
+  await app.open(`${DETAIL_PAGE}?id=1`)
+  expect(await dial(app)).toBe('tel:8613800000101')
+  await row(app, '航班号').getByRole('button', { name: '复制' }).click()
+  await expect(app.toast).toHaveText('复制成功')
+  expect(await clipboard(app)).toBe('CA925')
+
+  await button(app, '中途换车').click()
+  await app.expectRoute('/pages/form/change/save')
+  await app.page.goBack()
+
+  // Opened by its address, the page has no list below it to go back to.
+  await button(app, '删除').click()
+  await press(app, '提示', '确定')
+  await app.expectRoute('/pages/mine/index')
 })
 
 test('a payment link is made once, renewed when it has expired, and saved as a code', async ({

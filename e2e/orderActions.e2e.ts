@@ -136,6 +136,12 @@ test('each card offers the buttons of its task and status', async ({ app, office
   expect(await buttonsOf(app, 3, '还')).toEqual(['确认还车', '司机指定'])
   expect(await buttonsOf(app, 5, '还')).toEqual(['(确认还车)', '(司机指定)'])
 
+  await tap(app, 3, '还', '确认还车')
+  await expect(app.page).toHaveURL(
+    new RegExp(`return_car/save\\?order_id=${orderNumber(3)}&order_index=2&order_type=2$`),
+  )
+  await app.page.goBack()
+
   const tasks = [{ userId: null }, { userId: 5 }, {}, { orderType: 2, status: 2, returnUserId: null }]
   const list = tasks.map((task, id) => ({ id, orderId: orderNumber(id), orderType: 1, status: 1, ...task }))
   await app.fail('GET /app/order/pool', { body: { code: 0, data: { list, total: 4 } } })

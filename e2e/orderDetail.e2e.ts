@@ -1,6 +1,6 @@
 import { orderNumber } from '../sandbox/orders/seed.ts'
 import { expect, test } from './support/index.ts'
-import { answer, dialog } from './support/orders.ts'
+import { answer, clipboard, dial, dialog, row } from './support/orders.ts'
 
 const DETAIL = '/pages/order/orderDetail'
 
@@ -23,6 +23,17 @@ test('an on-site remark survives a reload', async ({ app }) => {
 
   await app.page.reload()
   await expect(app.screen).toContainText(/现场备注：\s*客人改在 2 号航站楼/)
+})
+
+test('the customer is dialled with a plus, and copied without markup', async ({ app, office }) => {
+  await office.patch('orders', 1, { email: '<b>chen</b>&NBSP;@mail.example' })
+  await app.signIn('driver')
+  await app.open(`${DETAIL}?id=1`)
+
+  expect(await dial(app)).toBe('tel:+8613800000101')
+  await row(app, '邮箱').getByRole('button', { name: '复制' }).click()
+  await expect(app.toast).toHaveText('复制成功')
+  expect(await clipboard(app)).toBe('chen@mail.example')
 })
 
 test('the order number wins over the id, whatever it holds, and a refused read shows no order', async ({

@@ -1,9 +1,12 @@
 import { dayText } from '../sandbox/core/time.ts'
 import { orderNumber } from '../sandbox/orders/seed.ts'
+import type { App } from './support/app.ts'
 import { expect, test } from './support/index.ts'
 import { answer, card, cards, dialog, ORDER_LIST, pullDown, scrollToEnd, tab } from './support/orders.ts'
 
 const LIST = 'GET /app/order/list'
+
+const openFilter = (app: App) => app.screen.getByRole('button', { name: '筛选' }).click()
 
 test('the first cards do not wait for the side requests, and a card opens its order', async ({ app }) => {
   await app.signIn('driver')
@@ -64,11 +67,10 @@ test('a failed page is asked for again, and a slow tab cannot land in the next o
 test('the filter narrows the list, can be undone when nothing matches, and ends with the tab', async ({
   app,
 }) => {
-  const openFilter = () => app.screen.getByRole('button', { name: '筛选' }).click()
   await app.signIn('manager')
   await app.open(ORDER_LIST)
 
-  await openFilter()
+  await openFilter(app)
   await dialog(app).getByRole('button', { name: '取车门店' }).click()
   await dialog(app).getByRole('option', { name: '成田空港店' }).click()
   await answer(app, '确认')
@@ -81,23 +83,39 @@ test('the filter narrows the list, can be undone when nothing matches, and ends 
     getEndTime: dayText(7),
   })
 
-  await openFilter()
+  await openFilter(app)
   await dialog(app)
     .getByRole('textbox', { name: '订单号' })
     .fill(` ${orderNumber(2)} `)
   await answer(app, '确认')
   await expect(app.screen.getByText('暂无订单数据')).toBeVisible()
   expect((await app.lastCall(LIST)).query.orderId).toBe(orderNumber(2))
-  await openFilter()
+  await openFilter(app)
   await answer(app, '重置')
   await expect(cards(app)).toHaveCount(10)
 
-  await openFilter()
+  await openFilter(app)
   await dialog(app).getByRole('button', { name: '车牌号' }).click()
   await dialog(app).getByRole('option', { name: '品川 300 わ 15-17' }).click()
   await answer(app, '确认')
   await expect(cards(app)).toHaveCount(1)
   await tab(app, '待还车').click()
+  await expect(cards(app)).toHaveCount(10)
+})
+
+test('a filter that was never confirmed and emptied the list at a pull can still be undone', async ({
+  app,
+}) => {
+  await app.signIn('manager')
+  await app.open(ORDER_LIST)
+  await openFilter(app)
+  await dialog(app).getByRole('textbox', { name: '订单号' }).fill('nothing')
+  await answer(app, '关闭')
+  await pullDown(app)
+  await expect(app.screen.getByText('暂无订单数据')).toBeVisible()
+
+  await openFilter(app)
+  await answer(app, '重置')
   await expect(cards(app)).toHaveCount(10)
 })
 

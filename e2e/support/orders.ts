@@ -15,6 +15,24 @@ export const card = (app: App, id: number, task: '取' | '还') =>
 
 export const tab = (app: App, name: string) => app.screen.getByRole('tab', { name })
 
+/** The value of a detail row. */
+export const row = (app: App, label: string) =>
+  app.screen.locator('dl', { hasText: label }).getByRole('definition')
+
+export const clipboard = (app: App) => app.page.evaluate(() => navigator.clipboard.readText())
+
+/** Taps "拨打" and gives the address that the phone is asked to open. */
+export async function dial(app: App) {
+  await app.page.evaluate(() => {
+    window.open = (url) => {
+      document.body.dataset.opened = String(url)
+      return null
+    }
+  })
+  await app.screen.getByRole('button', { name: '拨打' }).click()
+  return app.page.locator('body[data-opened]').getAttribute('data-opened')
+}
+
 export const dialog = (app: App) => app.screen.getByRole('dialog').last()
 
 export const answer = (app: App, name: string) =>

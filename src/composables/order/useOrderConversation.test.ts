@@ -19,8 +19,11 @@ it.each([
 ])('the status %o can be opened: %s, joined: %s', async (data, canOpen, canJoin) => {
   fakeServer(() => ({ code: 0, data }))
   const conversation = conversationOf('MV1')
-  await conversation.load()
-  expect([conversation.canOpen.value, conversation.canJoin.value]).toEqual([canOpen, canJoin])
+  await conversation.loadOrderConversationEntry()
+  expect([conversation.canOpenOrderConversation.value, conversation.canJoinOrderConversation.value]).toEqual([
+    canOpen,
+    canJoin,
+  ])
 })
 
 it('falls back to the plain entry, and opens the chat with the order number encoded once', async () => {
@@ -28,8 +31,8 @@ it('falls back to the plain entry, and opens the chat with the order number enco
     line.endsWith('/entry') ? { code: 0, data: { conversationId: 7 } } : { code: 500 },
   )
   const conversation = conversationOf(' A&1 ')
-  await conversation.load()
-  conversation.open()
+  await conversation.loadOrderConversationEntry()
+  conversation.openOrderConversation()
   expect(navigateTo).toHaveBeenCalledWith('/pages/message/chat?chatId=7&name=&type=group&orderId=A%261')
 })
 
@@ -37,11 +40,11 @@ it('ends as the later of two loads says, and joins once however often it is tapp
   const slow = heldReply()
   const calls = fakeServer(() => (calls.length === 1 ? slow.reply : { code: 0, data: { canJoin: true } }))
   const conversation = conversationOf('MV1')
-  const earlier = conversation.load()
-  await conversation.load()
+  const earlier = conversation.loadOrderConversationEntry()
+  await conversation.loadOrderConversationEntry()
   slow.release({ code: 0, data: null })
   await earlier
 
-  await Promise.all([conversation.join(), conversation.join()])
+  await Promise.all([conversation.joinOrderConversation(), conversation.joinOrderConversation()])
   expect(calls.filter(({ line }) => line.startsWith('POST'))).toHaveLength(1)
 })
