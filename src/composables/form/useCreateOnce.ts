@@ -50,7 +50,7 @@ export function useCreateOnce<Form extends object>(api: CreateApi<Form>, inherit
       await api.update({ ...filed, ...body, id, status })
     } catch (error) {
       Toast(tr('记录已提交，但之后的修改未能保存'))
-      throw error
+      throw new Error('The later changes were not saved', { cause: error })
     }
   }
 

@@ -83,6 +83,13 @@ describe('adding', () => {
     expect(api.add).toHaveBeenCalledOnce()
   })
 
+  test('says so when the server refuses the right, which the request function passes over', async () => {
+    const { submit, api } = await open('')
+    api.add.mockRejectedValueOnce({ code: 403, msg: '没有该操作权限' })
+    await submit()
+    expect(toastText()).toBe('没有该操作权限')
+  })
+
   test('needs the add right, even when a stray id got the page past the guard', async () => {
     grant('form:fine:edit')
     const { submit, api, state } = await open('id=9')
@@ -109,6 +116,13 @@ describe('adding', () => {
 })
 
 describe('the draft', () => {
+  test('takes in at once what arrives while the page is hidden, as it may be killed there', async () => {
+    const { form, page } = await open('car_id=1')
+    page.setVisible(false)
+    form.remark = 'late'
+    await vi.waitFor(() => expect(cache.get('fine-1')).toMatchObject({ remark: 'late' }))
+  })
+
   test('comes back once, so what arrives while the page is hidden stays', async () => {
     cache.set('fine-1', { remark: 'typed', nickName: 'Aya', operUserId: 5 })
     const { form, page } = await open('car_id=1')

@@ -1,10 +1,12 @@
 import { onScopeDispose } from 'vue'
 import { useBusy } from '@/composables/useBusy'
 import { firstFailure, type Check } from '@/domain/checks'
+import { isRecord } from '@/domain/values'
 import { t } from '@/locales'
 import { withLoading } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
 import { Toast } from '@/utils/pageApi'
+import { errorText } from '@/utils/request'
 
 export interface SubmitOptions<Form> {
   /** Runs before the checks. */
@@ -49,7 +51,8 @@ export function useSubmit<Form>(form: Form, options: SubmitOptions<Form>, steps:
     try {
       await withLoading(t('tip_message.submit'), steps.send)
     } catch (error) {
-      // The request function has shown why; the input stays for another try.
+      // The request function has shown why, unless it was a missing right. The input stays for another try.
+      if (isRecord(error) && error.code === 403) Toast(errorText(error))
       console.warn('Saving the form failed', error)
       onFailed?.(error)
       return
