@@ -47,7 +47,8 @@ export async function ensureChromium() {
   const own = findChromium()
   if (own) return void (existsSync(own) || giveUp(`CHROMIUM_PATH names ${own}, which does not exist.`))
   const { chromium } = await import('@playwright/test')
-  if (existsSync(chromium.executablePath()) || (await installDebianPackage('chromium'))) return
+  if (existsSync(chromium.executablePath())) return
+  for (const name of ['chromium-headless-shell', 'chromium']) if (await installDebianPackage(name)) return
   if (!(await run('npx playwright install chromium')).ok)
     giveUp('No Chromium could be installed: install Chromium or Chrome and set CHROMIUM_PATH to its program.')
 }
