@@ -10,3 +10,9 @@ export const dayText = (days = 0) => timeText(Date.now() + days * 24 * HOUR).sli
 
 /** `dayAt(-1, '09:30')` is yesterday at half past nine. */
 export const dayAt = (days: number, clock = '00:00') => `${dayText(days)} ${clock}:00`
+
+/** `minutes` ago, but not before midnight: a seed that is today's and never in the future. */
+export function earlierToday(minutes: number) {
+  const time = timeText(Date.now() - minutes * 60_000)
+  return time.startsWith(dayText()) ? time : dayAt(0)
+}

@@ -1,4 +1,4 @@
-import { dayAt } from '../core/time.ts'
+import { dayAt, earlierToday } from '../core/time.ts'
 import { samplePhoto } from '../files/samples.ts'
 import { defineFamily, filedBy, Status } from './family.ts'
 
@@ -17,7 +17,7 @@ const claims = () =>
     ],
     [filedBy('driver2', dayAt(-4, '15:30'), Status.approved), 4, 'ワイパー交換', 4400],
     [filedBy('clerk', dayAt(-2, '11:10')), 3, 'コピー用紙とトナー', 9130],
-    [filedBy('driver', dayAt(0, '00:05')), 1, '回送後の電車代', 1340],
+    [filedBy('driver', earlierToday(50)), 1, '回送後の電車代', 1340],
   ] as const
 
 export const expenses = defineFamily({

@@ -33,4 +33,6 @@ export const vouchers = defineFamily({ name: 'voucher', formType: 13, isOlder: t
 
 export const refunds = defineFamily({ name: 'refund', formType: 15, isOlder: true })
 
+export { conditions } from './condition.ts'
+
 export const settlements = defineFamily({ name: 'settlement' })

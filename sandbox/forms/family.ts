@@ -48,6 +48,8 @@ export interface FamilyRules {
 export interface FormFamily extends FamilyRules {
   /** Gives the collection's name, the path `/form/NAME` and the permissions `form:NAME:…`. */
   name: string
+  /** "car" for a family that lives under `/car/NAME` and `car:NAME:…`. */
+  area?: 'form' | 'car'
   formType?: number
   /** For a family that holds records of two kinds. */
   formTypeOf?(row: FormRow): number

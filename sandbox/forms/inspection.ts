@@ -1,4 +1,4 @@
-import { dayAt } from '../core/time.ts'
+import { dayAt, earlierToday } from '../core/time.ts'
 import { cars } from '../firm/cars.ts'
 import { defineFamily, filedBy, Status } from './family.ts'
 
@@ -9,7 +9,7 @@ const rounds = () =>
     [filedBy('driver2', dayAt(-7, '08:45'), Status.approved), 26, 'ブレーキから異音'],
     [filedBy('driver', dayAt(-3, '08:10')), 23, null],
     [filedBy('driver3', dayAt(-1, '08:25')), 24, '左後輪の空気圧が低い'],
-    [filedBy('driver2', dayAt(0, '00:10')), 25, null],
+    [filedBy('driver2', earlierToday(190)), 25, null],
   ] as const
 
 export const inspections = defineFamily({

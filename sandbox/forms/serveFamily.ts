@@ -27,10 +27,10 @@ function carFields({ tenant, body }: Call) {
 }
 
 export function serveFamily(api: Api, family: FormFamily) {
-  const { name, records, isOlder } = family
-  const base = `/form/${name}`
+  const { name, area = 'form', records, isOlder } = family
+  const base = `/${area}/${name}`
   const paths = isOlder ? olderPaths : currentPaths
-  const permission = (verb: Verb) => `form:${name}:${isOlder ? olderVerbs[verb] : verb}`
+  const permission = (verb: Verb) => `${area}:${name}:${isOlder ? olderVerbs[verb] : verb}`
   const access = (verb: Verb, ...others: string[]) => family.access?.[verb] ?? [permission(verb), ...others]
   const reading = access('query', permission('reviewer'))
   const answer = (call: Call, row?: FormRow) => ok(row ? (family.describe?.(row, call) ?? row) : null)
@@ -69,7 +69,7 @@ export function serveFamily(api: Api, family: FormFamily) {
     return ok(row.id)
   })
 
-  api.put(base + paths.update, access('update', `form:${name}:reset`, `form:${name}:force`), (call) => {
+  api.put(base + paths.update, access('update', `${area}:${name}:reset`, `${area}:${name}:force`), (call) => {
     const table = records(call.tenant)
     const stored = table.require(call.body.id)
     if (stored.status >= Status.settled) refuse('该记录已结算或已红冲，不能修改')

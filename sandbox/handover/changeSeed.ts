@@ -1,5 +1,5 @@
 import type { NewRow, Tenant } from '../core/collection.ts'
-import { dayAt } from '../core/time.ts'
+import { dayAt, earlierToday } from '../core/time.ts'
 import { samplePhoto, sampleSignature } from '../files/samples.ts'
 import { cars } from '../firm/cars.ts'
 import { filedBy, Status, type FormRow } from '../forms/family.ts'
@@ -10,7 +10,7 @@ interface Story {
   order: number
   /** The car that was given back; the order holds the new one. */
   oldCar: number
-  day: number
+  time: string
   status: number
   /** What was owed on the old ETC card; without it the card was not swapped. */
   etcMoney?: number
@@ -20,11 +20,11 @@ interface Story {
   fields: Partial<FormRow>
 }
 
-const stories: Story[] = [
+const stories = (): Story[] => [
   {
     order: 13,
     oldCar: 26,
-    day: -4,
+    time: dayAt(-4, '11:40'),
     status: Status.approved,
     paid: { 6: 2200 },
     fields: { changeType: 2, projectContent: '车型升级差价' },
@@ -32,7 +32,7 @@ const stories: Story[] = [
   {
     order: 7,
     oldCar: 28,
-    day: -2,
+    time: dayAt(-2, '11:40'),
     status: Status.rejected,
     checkRemark: '请补充原车的油表照片。',
     fields: { changeType: 99, changeTypeName: '车检到期', oilPhoto: [], oilGunColor: null, sign: null },
@@ -40,7 +40,7 @@ const stories: Story[] = [
   {
     order: 5,
     oldCar: 27,
-    day: -1,
+    time: earlierToday(160),
     status: Status.pending,
     etcMoney: 1840,
     paid: { 1: 2000, 6: 3140 },
@@ -49,11 +49,10 @@ const stories: Story[] = [
 ]
 
 function toRecord(tenant: Tenant, story: Story): NewRow<FormRow> {
-  const { status, etcMoney = 0, paid = {}, checkRemark, fields } = story
+  const { time: changeTime, status, etcMoney = 0, paid = {}, checkRemark, fields } = story
   const order = orders(tenant).require(story.order)
   const oldCar = cars(tenant).require(story.oldCar)
   const newCar = cars(tenant).require(order.carId)
-  const changeTime = dayAt(story.day, '11:40')
   const payment = paidAs(paid)
   const addProjectMoney = payment.totalMoney - etcMoney
   const isSwapped = etcMoney > 0
@@ -89,4 +88,4 @@ function toRecord(tenant: Tenant, story: Story): NewRow<FormRow> {
   }
 }
 
-export const seedChanges = (tenant: Tenant) => stories.map((story) => toRecord(tenant, story))
+export const seedChanges = (tenant: Tenant) => stories().map((story) => toRecord(tenant, story))

@@ -1,10 +1,10 @@
 import type { Tenant } from '../core/collection.ts'
-import { dayAt } from '../core/time.ts'
+import { dayAt, earlierToday } from '../core/time.ts'
 import { samplePhoto } from '../files/samples.ts'
 import { filedBy, Status } from '../forms/family.ts'
 import { orders } from './seed.ts'
 
-// What was filed against two finished orders: order 13 has one record of each kind, order 14 a commission.
+// Order 13 has one record of each kind and order 14 a commission. Order 16's were all filed today.
 
 function about(tenant: Tenant, id: number) {
   const { orderId, carId, carNumber } = orders(tenant).require(id)
@@ -29,6 +29,14 @@ export const seedCommissions = (tenant: Tenant) => [
     commissionPhoto: [samplePhoto(tenant, 'receipt')],
     remark: '客人晚到 45 分钟',
   },
+  {
+    ...about(tenant, 16),
+    ...filedBy('driver3', earlierToday(75)),
+    type: '2',
+    commissionType: ['2'],
+    commissionMoney: 1000,
+    commissionPhoto: [],
+  },
 ]
 
 export const seedReimbursements = (tenant: Tenant) => [
@@ -41,6 +49,14 @@ export const seedReimbursements = (tenant: Tenant) => [
     parkingMoney: 800,
     parkingPhoto: [samplePhoto(tenant, 'receipt', 2)],
     sumMoney: 5000,
+  },
+  {
+    ...about(tenant, 16),
+    ...filedBy('driver3', earlierToday(80)),
+    type: '2',
+    parkingMoney: 1500,
+    parkingPhoto: [samplePhoto(tenant, 'receipt', 4)],
+    sumMoney: 1500,
   },
 ]
 
@@ -65,6 +81,21 @@ export const seedAccidents = (tenant: Tenant) => [
     payDetails: [{ label: 'QR', payType: 2, amount: 20_000, currency: 'JPY' }],
     bizStage: 1,
   },
+  {
+    ...about(tenant, 16),
+    ...filedBy('driver3', earlierToday(110)),
+    accidentType: 1,
+    accidentTime: dayAt(-9, '18:10'),
+    accidentAddress: '千葉県成田市ウイング土屋 24',
+    accidentDescription: '左前轮毂蹭到路缘石，修理厂报价后客人已刷卡。',
+    driverPhoto: [samplePhoto(tenant, 'licence')],
+    vehiclePhoto: [samplePhoto(tenant, 'damage', 2)],
+    insuranceType: 1,
+    accidentPayType: 1,
+    accidentMoney: 33_000,
+    payDetails: [{ label: 'POS机', payType: 3, amount: 33_000, currency: 'JPY' }],
+    payPhoto: [samplePhoto(tenant, 'receipt', 2)],
+  },
 ]
 
 export const seedFines = (tenant: Tenant) => [
@@ -74,5 +105,12 @@ export const seedFines = (tenant: Tenant) => [
     fineTime: dayAt(-1, '10:30'),
     fineMoney: 15_000,
     finePhoto: [samplePhoto(tenant, 'receipt', 3)],
+  },
+  {
+    ...about(tenant, 16),
+    ...filedBy('driver3', earlierToday(25)),
+    fineTime: dayAt(-11, '13:45'),
+    fineMoney: 18_000,
+    finePhoto: [samplePhoto(tenant, 'receipt', 1)],
   },
 ]
