@@ -6,7 +6,7 @@ import * as device from '@/platform/location'
 import VyMapNavigator from './vy-map-navigator.vue'
 
 async function open(props: { address: string; latitude?: number; longitude?: number }) {
-  const locate = vi.spyOn(device, 'getLocation').mockRejectedValue(new Error('denied'))
+  const locate = vi.spyOn(device, 'getBestLocation').mockRejectedValue(new Error('denied'))
   const openMap = vi.spyOn(device, 'openLocation').mockResolvedValue()
   const onGetMap = vi.fn()
   const { wrapper } = await openTestPage(

@@ -1,8 +1,9 @@
 import { chooseSide } from '../runtime'
 import { browserLocation } from './browser'
+import { locationFailureOf } from './failure'
 import type { LocationFix, LocationOptions, LocationSide } from './types'
 
-export { locationFailureOf } from './failure'
+export { locationFailureOf }
 export { openLocation } from './systemMap'
 export type { LocationFix } from './types'
 
@@ -15,6 +16,17 @@ const defaults: LocationOptions = { enableHighAccuracy: true, timeout: 10_000 }
 
 export async function getLocation(options: LocationOptions = {}): Promise<LocationFix> {
   return (await side()).get({ ...defaults, ...options })
+}
+
+/** An exact fix, or a rough one when none has come in `waitMs`: a garage or a terminal sees no satellites. */
+export async function getBestLocation(waitMs: number): Promise<LocationFix> {
+  try {
+    return await getLocation({ enableHighAccuracy: true, timeout: waitMs })
+  } catch (error) {
+    const failure = locationFailureOf(error)
+    if (failure !== 'timeout' && failure !== 'unavailable') throw error
+    return getLocation({ enableHighAccuracy: false, maximumAge: 60_000 })
+  }
 }
 
 /** Reports fixes until the returned function is called. */

@@ -6,7 +6,7 @@ import * as device from '@/platform/location'
 import SavePage from './save.vue'
 
 test('a keystroke redraws its own card, not the uploaders or the rest of the form', async () => {
-  vi.spyOn(device, 'getLocation').mockReturnValue(new Promise(() => {}))
+  vi.spyOn(device, 'getBestLocation').mockReturnValue(new Promise(() => {}))
   const redrawn: unknown[] = []
   config.global.mixins = [
     {
