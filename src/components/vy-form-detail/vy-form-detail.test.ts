@@ -76,6 +76,19 @@ test('a refused decision leaves no trace; an accepted one reaches the header and
   expect(emit.mock.calls).toEqual([['updateItem', { index: 0, id: 9, formType: 7 }]])
 })
 
+test('a refresh that was overtaken by the decision does not undo it', async () => {
+  const load = vi.fn(async (): Promise<FormRecord> => ({ id: 9, status: 0 }))
+  const { detail } = await open(load)
+  let answer = (_: FormRecord) => {}
+  load.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
+  load.mockResolvedValue({ id: 9, ...rejection })
+  const refresh = detail.reload()
+  await detail.decide(rejection)
+  answer({ id: 9, status: 0 })
+  await refresh
+  expect(detail.record?.status).toBe(3)
+})
+
 test.each([
   ['id=9&index=0', { byId: 9, formType: 7 }, 1],
   ['id=9&index=0', { id: 9 }, 1],

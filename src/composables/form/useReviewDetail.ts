@@ -85,6 +85,8 @@ export function useReviewDetail<Item extends FormRecord>(
       record.value = decided
       Toast(tr('操作成功'))
       notifyList()
+      // A refresh still on its way would bring back the record as it was before the decision.
+      if (state.value === 'loading') void reload()
     } catch (error) {
       console.warn('Sending the decision failed', error)
     } finally {
