@@ -17,6 +17,8 @@ export interface SelectProps<Row> extends RowKeys<Row> {
   multiple?: boolean
   /** A single choice waits for the confirm button instead of being taken at the tap. */
   needsConfirm?: boolean
+  /** A multiple choice is taken at every tick instead of waiting for the confirm button. */
+  instant?: boolean
   /** The confirm button's text, by the number chosen. */
   confirmLabel?: (count: number) => string
   searchable?: boolean
