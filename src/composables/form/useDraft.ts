@@ -14,7 +14,7 @@ export interface DraftOptions<Form> {
   /** Turns what was stored back into a form. */
   unpack?: (saved: Form) => Form
   onRestored?: (form: Form) => void
-  /** Keeps the draft going while a stored record is open; normally only a new record has one. */
+  /** Keeps the draft going after `find` has found a record; normally only a new record has one. */
   whileEditing?: boolean
 }
 

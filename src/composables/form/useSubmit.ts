@@ -11,6 +11,7 @@ import { errorText } from '@/utils/request'
 export interface SubmitOptions<Form> {
   /** Runs before the checks. */
   prepare?: (form: Form) => void
+  /** A function can pick the checks by the form, or close over what else the page holds. */
   checks?: readonly Check<Form>[] | ((form: Form) => readonly Check<Form>[])
   /** A last question after the checks. */
   confirm?: (form: Form) => boolean | Promise<boolean>
