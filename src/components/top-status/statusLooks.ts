@@ -60,4 +60,5 @@ const unknown: StatusLook = {
   word: () => tr('未知'),
 }
 
-export const statusLook = (status: number | null | undefined) => looks[status ?? NaN] ?? unknown
+export const statusLook = (status: number | null | undefined) =>
+  status == null ? unknown : (looks[status] ?? unknown)

@@ -1,7 +1,7 @@
-import type { Check } from '@/domain/checks'
+import { required, type Check } from '@/domain/checks'
+import type { FormRecord } from '@/domain/form/record'
 import { isBlank } from '@/domain/values'
 import { t, tr } from '@/locales'
-import type { FormRecord } from '@/domain/form/record'
 
 /** 1 met, 0 not met, null unanswered. */
 type Answer = 0 | 1 | null
@@ -47,14 +47,6 @@ export const parkingChecks: Check<ParkingForm>[] = [
     text: () => t('parking.toast_status'),
     anchor: 'condition',
   },
-  {
-    fails: (form) => form.clearPhoto.length === 0,
-    text: () => t('parking.wash_photo'),
-    anchor: 'clearPhoto',
-  },
-  {
-    fails: (form) => form.parkingPhoto.length === 0,
-    text: () => t('parking.pull_up_photo'),
-    anchor: 'parkingPhoto',
-  },
+  { ...required('clearPhoto', () => t('parking.wash_photo')), anchor: 'clearPhoto' },
+  { ...required('parkingPhoto', () => t('parking.pull_up_photo')), anchor: 'parkingPhoto' },
 ]

@@ -31,6 +31,11 @@ interface CentreFilter extends RecordFilter {
   jianJiShuUploadStatus: EstimateUpload | null
 }
 
+const blankTags = (): Record<'formStatus' | 'progressStatus', number[]> => ({
+  formStatus: [],
+  progressStatus: [],
+})
+
 export const [provideRecordCentre, useRecordCentre] = defineContext('record centre', () => {
   const { query } = usePage()
   const pageType = query.type === 'my' || query.type === 'check' ? query.type : 'dynamic'
@@ -48,7 +53,7 @@ export const [provideRecordCentre, useRecordCentre] = defineContext('record cent
   const params = reactive(blankFilter())
   /** The highlighted tab; null is all. */
   const status = ref<number | null>(FormStatus.pending)
-  const tags = reactive({ formStatus: new Array<number>(), progressStatus: new Array<number>() })
+  const tags = reactive(blankTags())
 
   const records = useRecordList({
     api,
@@ -82,7 +87,7 @@ export const [provideRecordCentre, useRecordCentre] = defineContext('record cent
     }),
     reset() {
       Object.assign(params, blankFilter())
-      Object.assign(tags, { formStatus: [], progressStatus: [] })
+      Object.assign(tags, blankTags())
     },
   }
 })
