@@ -1,19 +1,15 @@
 import type { App } from './support/app.ts'
 import { expect, test } from './support/index.ts'
+import { cards, pullDown } from './support/orders.ts'
+import { addPhotos, field, photosOf } from './support/pickUpSteps.ts'
 
 const SAVE_PAGE = '/pages/form/parking/save'
 const DETAIL_PAGE = '/pages/form/parking/detail'
 const SUCCESS_PAGE = '/pages/form/success'
 
 const button = (app: App, name: string) => app.screen.getByRole('button', { name, exact: true })
-const group = (app: App, name: string) => app.screen.getByRole('group', { name: new RegExp(`^${name}`) })
 const answer = (app: App, item: string, name: string) =>
-  group(app, item).getByRole('button', { name, exact: true })
-
-async function addPhoto(app: App, field: string) {
-  await app.choosePhotos(group(app, field).getByRole('button', { name: '从相册选择' }))
-  await expect(group(app, field).getByRole('button', { name: /删除/ })).toBeVisible()
-}
+  field(app, item).getByRole('button', { name, exact: true })
 
 async function decide(app: App, decision: '通过' | '不通过', remark: string) {
   await button(app, decision).click()
@@ -37,7 +33,7 @@ test('a parking record goes from draft to rejected, mended and approved', async 
     await answer(app, '外清扫', '不符合').click()
     await answer(app, '内清扫', '不符合').click()
     await answer(app, '是否满油', '符合').click()
-    await addPhoto(app, '清洗拍照')
+    await addPhotos(app, '清洗拍照')
     await remark.fill('3階 B-12')
     await app.open(newForm)
     await expect(remark).toHaveValue('3階 B-12')
@@ -47,7 +43,7 @@ test('a parking record goes from draft to rejected, mended and approved', async 
   await test.step('it is sent once it is whole, and only once', async () => {
     await button(app, '提交').click()
     await expect(app.toast).toHaveText('停车场收费牌')
-    await addPhoto(app, '停车场收费牌')
+    await addPhotos(app, '停车场收费牌')
     await button(app, '提交').click()
     await expect(app.screen.getByText('填写成功')).toBeVisible()
     expect((await app.lastCall('POST /form/parking/create')).body).toEqual({
@@ -73,9 +69,11 @@ test('a parking record goes from draft to rejected, mended and approved', async 
   const stored = async () => (await office.rows<{ id: number; status: number }>('parking')).at(-1)
   const detail = `${DETAIL_PAGE}?id=${(await stored())?.id}`
 
-  await test.step('the reviewer rejects it, at the second try', async () => {
+  await test.step('the reviewer finds it and rejects it, at the second try', async () => {
     await reviewer.signIn('reviewer')
-    await reviewer.open(detail)
+    await reviewer.open('/pages/form/record/check')
+    await cards(reviewer).first().click()
+    await reviewer.expectRoute(DETAIL_PAGE)
     await reviewer.fail(
       'POST /form/parking/reviewer',
       { body: { code: 400, msg: '请稍后再试' } },
@@ -93,8 +91,8 @@ test('a parking record goes from draft to rejected, mended and approved', async 
     await expect(app.screen.getByText('看板が読めません')).toBeVisible()
     await button(app, '修改').click()
     await app.expectRoute(SAVE_PAGE)
-    await group(app, '停车场收费牌').getByRole('button', { name: /删除/ }).click()
-    await addPhoto(app, '停车场收费牌')
+    await photosOf(app, '停车场收费牌').click()
+    await addPhotos(app, '停车场收费牌')
     await button(app, '修改').click()
     await app.expectRoute(SUCCESS_PAGE)
     await expect(app.screen.getByText('修改成功')).toBeVisible()
@@ -110,8 +108,8 @@ test('a parking record goes from draft to rejected, mended and approved', async 
     await expect(app.screen.getByText('待重新审核，请等待')).toBeVisible()
   })
 
-  await test.step('the reviewer approves it and adds a note', async () => {
-    await reviewer.open(detail)
+  await test.step('the reviewer pulls down for it, approves it and adds a note', async () => {
+    await pullDown(reviewer)
     await decide(reviewer, '通过', '')
     await expect(reviewer.screen.getByText('审核已通过，你无需审核')).toBeVisible()
     await button(reviewer, '添加 后续').click()

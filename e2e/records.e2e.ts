@@ -2,6 +2,7 @@ import { dayAt, dayText } from '../sandbox/core/time.ts'
 import { filedBy, Status } from '../sandbox/forms/family.ts'
 import type { App } from './support/app.ts'
 import { expect, test } from './support/index.ts'
+import { pullDown, tab } from './support/orders.ts'
 
 const CENTRE = '/pages/form/record/index'
 const REVIEWER_LIST = '/pages/form/record/check'
@@ -9,7 +10,6 @@ const LIST_CALL = 'GET /form/base/page'
 const MONEY_CALL = 'GET /car/order/history/moneyStatisticsOrder'
 
 const button = (app: App, name: string | RegExp) => app.screen.getByRole('button', { name, exact: true })
-const tab = (app: App, name: string) => app.screen.getByRole('tab', { name })
 const cards = (app: App, hasText?: string) => app.screen.getByRole('article').filter({ hasText })
 const lastQuery = async (app: App) => (await app.lastCall(LIST_CALL)).query
 
@@ -87,6 +87,14 @@ test('the reviewer works through the parking records and misses none', async ({ 
     await button(app, '筛选').click()
     await button(app, '重置').click()
     await expect.poll(() => lastQuery(app)).toMatchObject({ formType: '0', 'statuses[0]': '2' })
+  })
+
+  await test.step('an operator narrows the list at the tick', async () => {
+    await expect(app.screen.getByRole('dialog')).toBeHidden()
+    await button(app, '筛选').click()
+    await button(app, /^操作人 /).click()
+    await app.screen.getByRole('option', { name: '王 小明' }).click()
+    await expect.poll(() => lastQuery(app)).toMatchObject({ 'userIds[0]': '5' })
   })
 })
 
@@ -180,6 +188,45 @@ test('the record centre filters by tab, tag, store, kind and day', async ({ app,
   })
 })
 
+test("the centre's review mode lists what the user may review, by car and by person", async ({
+  app,
+  office,
+}) => {
+  const option = (name?: string) => app.screen.getByRole('option', { name })
+  const car = (await office.rows<{ id: number; carNumber: string }>('cars')).find(({ id }) => id === 7)
+  await office.setRights('reviewer', {
+    permissions: ['form:parking:reviewer', 'form:inspection:query', 'system:order:query'],
+  })
+  await app.signIn('reviewer')
+  await app.open(`${CENTRE}?type=check`)
+  await expect(app.screen.getByRole('heading', { name: '审核中心' })).toBeVisible()
+  await expect(cards(app)).toHaveText([/车辆停放/, /车辆停放/])
+
+  await test.step('a pull brings what was filed meanwhile', async () => {
+    await office.insert('parking', newest(1))
+    await pullDown(app)
+    await expect(cards(app)).toHaveText([/TEST-10/, /田中 健太/, /王 小明/])
+  })
+
+  await test.step('a choice counts what the search hides, and is dropped unless confirmed', async () => {
+    await button(app, '筛选').click()
+    await button(app, /^操作人 /).click()
+    await option('田中 健太').click()
+    await app.screen.getByPlaceholder('搜索操作人').fill('小明')
+    await option().click()
+    await button(app, '确定 (2)').click()
+    await button(app, '操作人 田中 健太、王 小明').click()
+    await button(app, '清空').last().click()
+    await button(app, '关闭').last().click()
+    await expect(button(app, '操作人 田中 健太、王 小明')).toBeVisible()
+  })
+
+  await button(app, /^车牌号 /).click()
+  await option(car?.carNumber).click()
+  await expect(cards(app)).toHaveText([/王 小明/])
+  expect(await lastQuery(app)).toMatchObject({ carId: '7', 'userIds[0]': '4', 'userIds[1]': '5' })
+})
+
 test('the money statistics sum every row of the latest query, and only that', async ({ app, office }) => {
   const amount = (label: string) => app.screen.locator(`dt:text-is("${label}") + dd`)
   await office.insert('day-expense', [
@@ -190,6 +237,10 @@ test('the money statistics sum every row of the latest query, and only that', as
   await app.open('/pages/form/statistics')
   await expect(app.screen.getByText(`${dayText()} 至 ${dayText()}`)).toBeVisible()
   await expect(amount('日常报销')).toHaveText('1,001,340')
+  await expect(amount('现金金额')).toHaveText('2,000')
+  await office.insert('day-expense', [{ ...filedBy('driver', dayAt(0)), expenseTotalMoney: 60 }])
+  await pullDown(app)
+  await expect(amount('日常报销')).toHaveText('1,001,400')
 
   const allDays = await app.hold(MONEY_CALL, { times: 1 })
   await button(app, /筛选$/).click()
@@ -229,6 +280,8 @@ test('the per-type list follows its query only where that names a form', async (
   }
   expect(app.calls('GET /form/*')).toEqual([])
 
+  await open({ value: 'fetchCondition' })
+  await expect(cards(app)).toHaveCount(3)
   await open({ statuses: '[3' })
   await expect(cards(app)).toHaveCount(8)
   await open({ statuses: '[3]' })

@@ -53,6 +53,7 @@ export async function addFreeOrders(office: TestOffice, count: number) {
 
 export async function pullDown(app: App) {
   const scroller = app.screen.getByRole('main')
+  await scroller.evaluate((element) => element.scrollTo(0, 0))
   await scroller.dispatchEvent('touchstart', { touches: [{ identifier: 0, clientY: 100 }] })
   await scroller.dispatchEvent('touchmove', { touches: [{ identifier: 0, clientY: 400 }] })
   await scroller.dispatchEvent('touchend')
