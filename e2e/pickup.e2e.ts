@@ -235,10 +235,7 @@ test('a rejected record takes the later return time and goes back for review', a
   await tick(app, 'ETCカード')
 
   await app.fail(UPDATE, { status: 500 }, { times: 1 })
-  await expect(async () => {
-    await button(app.screen, '提交').click({ timeout: 500 })
-    await expect(app.screen).toHaveAttribute('data-page', '/pages/form/success', { timeout: 500 })
-  }).toPass()
+  await submitForm(app)
 
   const order = (await office.rows('orders')).find(({ orderId }) => orderId === REJECTED.orderId)
   expect(app.calls(UPDATE)).toHaveLength(2)

@@ -44,6 +44,7 @@ export async function pickTime(app: App, time: string) {
   const sheet = app.page.getByRole('dialog')
   for (const [index, name] of time.split(/\D/).entries()) {
     const option = sheet.getByRole('listbox').nth(index).getByRole('option', { name })
+    if ((await option.getAttribute('aria-selected')) === 'true') continue
     await option.click()
     await expect(option).toHaveAttribute('aria-selected', 'true')
   }
