@@ -67,6 +67,9 @@ async function kill(app: App) {
   }, entries)
 }
 
+// Each fills in a whole form, photos included, before it starts breaking things.
+test.describe.configure({ timeout: 180_000 })
+
 test.beforeEach(({ app }) => app.signIn('driver'))
 
 for (const handover of [pickUp, carReturn]) {
