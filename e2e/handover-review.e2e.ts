@@ -207,14 +207,22 @@ test('an issued invoice is opened from the file cache, and a hidden one is not a
   await expect(app.screen.getByRole('button', { name: /电子发票/ })).toBeHidden()
 })
 
-test('a change of car takes an invoice photo and a decision', async ({ app }) => {
+test('a change of car takes an invoice photo, which a hasty decision does not lose', async ({ app }) => {
   await app.signIn('manager')
   await app.open(`${CHANGE}?id=3`)
   await button(app, '上传 发票').click()
   await app.choosePhotos(button(app, '从相册选择'))
   await expect(app.screen.getByRole('button', { name: /删除/ })).toBeVisible()
+  await app.fail('GET /form/order-change/get', 'abort', { times: 1 })
   await button(app, '提交').click()
+  await expect(app.toast).toContainText('网络')
+  await expect(row(app, '发票')).toHaveText('未上传')
+
+  await button(app, '通过').click()
+  await button(app, '确认').click()
+  await expect(app.toast).toHaveText('记录已更新，请确认后重新审核')
   await expect(row(app, '发票').getByRole('button')).toHaveCount(1)
+  expect(app.calls('POST /form/order-change/reviewer')).toEqual([])
   await decide(app, '通过', '')
   expect((await app.lastCall('POST /form/order-change/reviewer')).body).toMatchObject({
     id: 3,

@@ -90,6 +90,30 @@ test('a refresh that was overtaken by the decision does not undo it', async () =
 })
 
 test.each([
+  ['is under way', () => new Promise<never>(() => {})],
+  ['has failed', () => Promise.reject(new Error('timeout'))],
+])('while a reload %s, no decision carries an outdated record', async (_, reloading) => {
+  const load = vi.fn(async (): Promise<FormRecord> => ({ id: 9, status: 0, orderId: 'old' }))
+  const { detail, reviewer } = await open(load)
+  async function decideDuringReload() {
+    load.mockImplementationOnce(reloading)
+    void detail.reload()
+    await flushPromises()
+    await detail.decide(rejection)
+  }
+
+  load.mockRejectedValue(new Error('offline'))
+  await decideDuringReload()
+  load.mockResolvedValue({ id: 9, status: 0, orderId: 'new' })
+  await decideDuringReload()
+  expect(toastText()).toBe('记录已更新，请确认后重新审核')
+  expect(reviewer).not.toHaveBeenCalled()
+
+  await decideDuringReload()
+  expect(reviewer.mock.calls).toEqual([[{ id: 9, orderId: 'new', ...rejection }]])
+})
+
+test.each([
   ['id=9&index=0', { byId: 9, formType: 7 }, 1],
   ['id=9&index=0', { id: 9 }, 1],
   ['id=9&index=0', { id: 9, byId: 8, formType: 7 }, 0],

@@ -68,10 +68,25 @@ export function useReviewDetail<Item extends FormRecord>(
     onLoaded?.(loaded)
   })
 
+  const isLoaded = () => state.value === 'ready'
+
   function notifyList() {
     if (record.value?.id == null) return
     const index = /^\d+$/.test(query.index ?? '') ? Number(query.index) : null
     bus.emit('updateItem', { index, id: record.value.id, formType, ...(sendsItem && { item: record.value }) })
+  }
+
+  /**
+   * A decision sends the whole record. One that is being reloaded, or whose reload failed, may be out of
+   * date: it is read again, and the decision holds only if it is still what the reviewer saw.
+   */
+  async function isUpToDate(seen: Item) {
+    if (isLoaded()) return true
+    await withLoading(tr('加载中'), reload)
+    if (!isLoaded()) return false
+    if (JSON.stringify(record.value) === JSON.stringify(seen)) return true
+    Toast(tr('记录已更新，请确认后重新审核'))
+    return false
   }
 
   /** The decision enters the record only once the server has taken it, so a refusal leaves no trace. */
@@ -81,6 +96,7 @@ export function useReviewDetail<Item extends FormRecord>(
     const decided = { ...record.value, ...decision }
     pendingDecision.value = decision
     try {
+      if (!(await isUpToDate(record.value))) return
       await (decidingText ? withLoading(decidingText(), () => reviewer(decided)) : reviewer(decided))
       record.value = decided
       Toast(tr('操作成功'))
