@@ -34,8 +34,8 @@ export const getOrderPreselectEquipments = <Entry>(orderNo?: Id | null, options?
     ...options,
   })
 
-export const pdfConfig = (formType: Id) =>
-  requestRecord<PdfConfig>({ url: apiPath`/form/pdf-config/by-type/${formType}` })
+export const pdfConfig = (formType: Id, options?: CallOptions) =>
+  requestRecord<PdfConfig>({ url: apiPath`/form/pdf-config/by-type/${formType}`, ...options })
 
 export const getCosPostPolicy = <Policy>(data: PostPolicyRequest) =>
   request<Policy>({ url: '/infra/file/post-policy', method: 'post', data })

@@ -1,3 +1,6 @@
+/** The type under which the server keeps the pick-up's contract. */
+export const PICK_UP_CONTRACT = 2
+
 /** A contract language is its position here: Chinese, English, Japanese, Korean. */
 const TEXT_FIELDS = ['descriptionZh', 'descriptionEn', 'descriptionJp', 'descriptionKr'] as const
 
