@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { firstFailure } from '@/domain/checks'
 import {
   buildApplication,
+  getFormalInvoiceRecipientName,
   getFormalInvoiceStatusLabel,
   getInvoicePdfUrl,
   invoiceChecks,
@@ -44,6 +45,14 @@ test('ids and amounts go out as numbers', () => {
     recipientName: '',
     items: [{ itemConfigId: 2, description: 'ETC', amount: 110 }],
   })
+})
+
+test.each([
+  [{ customerName: 'Kim', customerContact: '090' }, 'Kim'],
+  [{ customerName: '', customerContact: '090' }, '090'],
+  [null, 'Lee'],
+])('the order %j proposes the recipient %s', (order, name) => {
+  expect(getFormalInvoiceRecipientName(order, { customerName: 'Lee' })).toBe(name)
 })
 
 test.each([

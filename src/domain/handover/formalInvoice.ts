@@ -15,11 +15,12 @@ export interface FormalInvoiceApplication {
   items: FormalInvoiceItem[]
 }
 
+const Approval = { pending: 0, approved: 2, rejected: 3 }
+const Sending = { sent: 1, failed: 2 }
+
 /** The tax invoice of a return record, which the server reviews, numbers and sends. */
 export interface FormalInvoice {
-  /** 0 pending, 2 approved, 3 rejected. */
   approvalStatus?: number | string | null
-  /** 1 sent, 2 failed. */
   sendStatus?: number | string | null
   recipientName?: string | null
   totalAmount?: number | null
@@ -78,15 +79,23 @@ export const buildApplication = (entry: InvoiceEntry): FormalInvoiceApplication 
   })),
 })
 
+interface Customer {
+  customerName?: string | null
+  customerContact?: string | null
+}
+
+export const getFormalInvoiceRecipientName = (order: Customer | null, record: Customer | null): string =>
+  order?.customerName || order?.customerContact || record?.customerName || record?.customerContact || ''
+
 export function getFormalInvoiceStatusLabel({ approvalStatus, sendStatus }: FormalInvoice): string {
-  const status = toText(approvalStatus)
-  if (status === '0') return tr('待审核')
-  if (status === '3') return tr('已拒绝')
-  if (status !== '2') return tr('未生成')
-  if (Number(sendStatus) === 2) return tr('已通过，发送失败')
-  return Number(sendStatus) === 1 ? tr('已通过，已发送') : tr('已通过')
+  const status = isBlank(approvalStatus) ? null : Number(approvalStatus)
+  if (status === Approval.pending) return tr('待审核')
+  if (status === Approval.rejected) return tr('已拒绝')
+  if (status !== Approval.approved) return tr('未生成')
+  if (Number(sendStatus) === Sending.failed) return tr('已通过，发送失败')
+  return Number(sendStatus) === Sending.sent ? tr('已通过，已发送') : tr('已通过')
 }
 
 /** Empty until the invoice is approved and issued. */
 export const getInvoicePdfUrl = (invoice?: FormalInvoice | null): string =>
-  Number(invoice?.approvalStatus) === 2 ? toText(invoice?.pdfUrl).trim() : ''
+  Number(invoice?.approvalStatus) === Approval.approved ? toText(invoice?.pdfUrl).trim() : ''

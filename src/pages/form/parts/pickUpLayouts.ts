@@ -52,8 +52,19 @@ const row = {
 
 export const detailLayout: PickUpLayout = {
   procedures: [
-    ...[row.invoice, row.documents, row.vehicle, row.photo, row.damage, { ...row.tyres, emptyText: '' }],
-    ...[row.etcNumber, row.etcPhoto, row.fullTank, row.nozzle, row.gauge, row.glass, row.glassPhoto],
+    row.invoice,
+    row.documents,
+    row.vehicle,
+    row.photo,
+    row.damage,
+    { ...row.tyres, emptyText: '' },
+    row.etcNumber,
+    row.etcPhoto,
+    row.fullTank,
+    row.nozzle,
+    row.gauge,
+    row.glass,
+    row.glassPhoto,
   ],
   payProof: row.payProof,
   hasSignPreview: true,
@@ -61,8 +72,15 @@ export const detailLayout: PickUpLayout = {
 
 export const pdfPageLayout: PickUpLayout = {
   procedures: [
-    ...[row.documents, row.vehicle, row.photo, row.damage, row.etcNumber, row.etcPhoto, row.fullTank],
-    ...[{ ...row.gauge, plainSource: (url: string) => url }, row.nozzle],
+    row.documents,
+    row.vehicle,
+    row.photo,
+    row.damage,
+    row.etcNumber,
+    row.etcPhoto,
+    row.fullTank,
+    { ...row.gauge, plainSource: (url: string) => url },
+    row.nozzle,
   ],
   payProof: {
     ...row.payProof,
@@ -74,9 +92,18 @@ export const pdfPageLayout: PickUpLayout = {
 /** The sheet that a driver opens from a new return. */
 export const recordSheetLayout: PickUpLayout = {
   procedures: [
-    ...[{ ...row.documents, emptyText: '' }, row.vehicle, row.photo, row.damage],
-    ...[row.glass, row.glassPhoto, row.tyres, row.etcNumber, { ...row.etcPhoto, columns: 1 }],
-    ...[row.fullTank, { ...row.gauge, columns: 1 }, row.nozzle],
+    { ...row.documents, emptyText: '' },
+    row.vehicle,
+    row.photo,
+    row.damage,
+    row.glass,
+    row.glassPhoto,
+    row.tyres,
+    row.etcNumber,
+    { ...row.etcPhoto, columns: 1 },
+    row.fullTank,
+    { ...row.gauge, columns: 1 },
+    row.nozzle,
   ],
   hasSignPreview: true,
 }
@@ -86,9 +113,18 @@ const small = (photoRow: PhotoRow): PhotoRow => ({ ...photoRow, columns: 3 })
 /** The folded panel above a return that is being edited. */
 export const foldedPanelLayout: PickUpLayout = {
   procedures: [
-    ...[small(row.documents), row.vehicle, small(row.photo), small(row.damage), row.tyres],
-    ...[row.glass, row.glassPhoto, row.etcNumber, small(row.etcPhoto)],
-    ...[row.fullTank, small(row.gauge), row.nozzle],
+    small(row.documents),
+    row.vehicle,
+    small(row.photo),
+    small(row.damage),
+    row.tyres,
+    row.glass,
+    row.glassPhoto,
+    row.etcNumber,
+    small(row.etcPhoto),
+    row.fullTank,
+    small(row.gauge),
+    row.nozzle,
   ],
   hasSignPreview: true,
 }

@@ -2,7 +2,11 @@ import { computed, proxyRefs, shallowRef } from 'vue'
 import { getReturnInvoiceByReturnFormId } from '@/api/form/returnInvoiceApi'
 import { useLatest } from '@/composables/useLatest'
 import { FormStatus } from '@/domain/form/record'
-import { getInvoicePdfUrl, type FormalInvoice } from '@/domain/handover/formalInvoice'
+import {
+  getFormalInvoiceRecipientName,
+  getInvoicePdfUrl,
+  type FormalInvoice,
+} from '@/domain/handover/formalInvoice'
 import type { ReturnForm } from '@/domain/handover/types'
 import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
@@ -56,13 +60,7 @@ export function useFormalInvoice(record: () => ReturnForm | null) {
       return isApproved && invoice.value === null && can('form.returnInvoice.create')
     }),
     canDownload: computed(() => getInvoicePdfUrl(invoice.value) !== ''),
-    recipientName: computed(() => {
-      const names = [orderDetail.value, record()].flatMap((from) => [
-        from?.customerName,
-        from?.customerContact,
-      ])
-      return names.find(Boolean) ?? ''
-    }),
+    recipientName: computed(() => getFormalInvoiceRecipientName(orderDetail.value, record())),
     load,
     onApplied,
     download,
