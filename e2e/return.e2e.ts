@@ -247,6 +247,16 @@ test('a rejected return is mended and goes back to review', async ({ app }) => {
   expect(await app.stored('return-MV260841015')).toBeUndefined()
 })
 
+test('the promotion floats on both return pages, clear of the record buttons', async ({ app }) => {
+  await app.signIn('admin')
+  const float = button(app.screen, '下载')
+  await app.open(newReturn(CHANGED_ORDER))
+  await button(app.screen, '换车 记录').waitFor()
+  for (const control of [float, button(app.screen, '订单 记录')]) await control.click({ trial: true })
+  await app.open(REJECTED_RETURN)
+  await float.click({ trial: true })
+})
+
 test('a change of car is corrected without its card swap', async ({ app }) => {
   await app.open('/pages/form/change/save?change_id=3')
   await expect(input(app, '旧ETC卡金额')).toHaveValue('1840')

@@ -1,6 +1,6 @@
 import { isBlank, sumOf } from '@/domain/values'
 import { buildSubmitPayDetails, getPayAmountNumber, PAY_TYPE_DEBT, sumPayDetails } from './payment'
-import type { Amount, Payment, ReturnForm } from './types'
+import type { Amount, Payment, ProjectItem, ReturnForm } from './types'
 
 /** The fee that collects the debts of earlier handovers; its amount is never typed. */
 export const ARREARS_ITEM = 5
@@ -60,21 +60,25 @@ export function sumArrears(records: readonly Pick<Payment, 'payDetails'>[]): num
   return sumPayDetails(entries.filter(({ payType }) => Number(payType) === PAY_TYPE_DEBT))
 }
 
+export const findFee = (fees: readonly ProjectItem[], projectType: number) =>
+  fees.find((fee) => Number(fee.projectType) === projectType)
+
 /** The fields that follow from an answer to the fuel question. */
 export const changeFull = (isFullOil: number): Partial<ReturnForm> =>
   isFullOil === 1 ? { isFullOil, fuelCosts: 0 } : { isFullOil }
 
 /** An emptied field stays empty, so that the driver can type into it. */
-const keepBlank = (amount: Amount) => (isBlank(amount) ? amount : getPayAmountNumber(amount))
+export const normalizeTypedAmount = (amount: Amount) =>
+  isBlank(amount) ? amount : getPayAmountNumber(amount)
 
 /** Fees, fuel and tolls less the discount. A discount above their sum is refused and falls back to 0. */
 export function priceReturn(form: ReturnForm) {
   const addProjectMoney = sumOf(form.returnDetails, ({ projectMoney }) => getPayAmountNumber(projectMoney))
-  const fuelCosts = form.isFullOil === 1 ? 0 : keepBlank(form.fuelCosts)
-  const etcMoney = keepBlank(form.etcMoney)
+  const fuelCosts = form.isFullOil === 1 ? 0 : normalizeTypedAmount(form.fuelCosts)
+  const etcMoney = normalizeTypedAmount(form.etcMoney)
   const sum = addProjectMoney + getPayAmountNumber(fuelCosts) + getPayAmountNumber(etcMoney)
   const isDiscountRefused = getPayAmountNumber(form.discountMoney) > sum
-  const discountMoney = isDiscountRefused ? 0 : keepBlank(form.discountMoney)
+  const discountMoney = isDiscountRefused ? 0 : normalizeTypedAmount(form.discountMoney)
   const totalMoney = sum - getPayAmountNumber(discountMoney)
   return { amounts: { addProjectMoney, fuelCosts, etcMoney, discountMoney, totalMoney }, isDiscountRefused }
 }

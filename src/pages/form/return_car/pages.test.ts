@@ -1,6 +1,7 @@
-import { config, flushPromises } from '@vue/test-utils'
+import { config, flushPromises, type VueWrapper } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { h, type Component } from 'vue'
+import VyField from '@/components/vy-field/vy-field.vue'
 import VyFileUpload from '@/components/vy-file-upload/vy-file-upload.vue'
 import { openTestPage } from '@/composables/form/testPage'
 import { blankReturn } from '@/domain/handover/returnCar'
@@ -39,6 +40,12 @@ async function open(url: string, page: Component, answers: Record<string, unknow
   return wrapper
 }
 
+const inputOf = (wrapper: VueWrapper, label: string) =>
+  wrapper
+    .findAllComponents(VyField)
+    .find((field) => field.html().includes(label))
+    ?.get('input')
+
 test.each([
   ['a new return', NEW, NewPage],
   ['a corrected return', EDIT, EditPage],
@@ -69,8 +76,24 @@ test.each([
 })
 
 test.each([
+  ['卡精算金额', '-300', '0'],
+  ['申请金额', '-1', '0'],
+  ['租金类 请输入金额', '-300', '0'],
+  ['租金类 请输入金额', '12.5', '12.5'],
+])('%s reads %j as %s', async (label, typed, amount) => {
+  const wrapper = await open(NEW, NewPage)
+  await wrapper.get('[role=checkbox]').trigger('click')
+  await inputOf(wrapper, label)?.setValue(typed)
+  await flushPromises()
+  expect(inputOf(wrapper, label)?.element).toMatchObject({ value: amount, inputMode: 'decimal' })
+  expect(inputOf(wrapper, '实收金额')?.element.value).toBe(amount)
+})
+
+test.each([
   ['the debts of both', { list: [owing(3000)] }, { list: [owing(2000), owing(500)] }, '5500'],
   ["the pick-up's debt when the changes fail", { list: [owing(3000)] }, new Error('offline'), '3000'],
+  ['no less than it did when the changes fail', { list: [owing(400)] }, new Error('offline'), '900'],
+  ['less once a debt has been corrected', { list: [owing(400)] }, { list: [] }, '400'],
   ['its own amount when the pick-up fails', new Error('offline'), { list: [owing(2000)] }, '900'],
   ['its own amount when there is neither', { list: [] }, { list: [] }, '900'],
 ])('a corrected return collects %s', async (_, pickUps, changes, amount) => {

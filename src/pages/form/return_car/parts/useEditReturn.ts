@@ -13,7 +13,7 @@ import { provideReturn } from './useReturn'
 const warn = (error: unknown) => console.warn('Loading the earlier handovers or the ETC cards failed', error)
 
 export function useEditReturn() {
-  const { query } = usePage()
+  const routeOrderId = usePage().query.order_id ?? ''
   const user = useUserStore()
 
   const { form } = useSaveForm<ReturnForm>({
@@ -35,14 +35,16 @@ export function useEditReturn() {
   const { orderDetail, upDetail, fetchEtcList, fetchChange, countArrears } = provideReturn(form)
 
   async function fetchDetail(id: string): Promise<ReturnForm | null> {
-    orderDetail.value = (await getOrderByDetail(query.order_id ?? '')).data
+    orderDetail.value = (await getOrderByDetail(routeOrderId)).data
     return (await getReturn(id)).data
   }
 
   async function fetchEarlierHandovers(): Promise<void> {
-    upDetail.value = (await listUp({ orderId: form.orderId })).rows[0] ?? null
+    // Without their filter the lists would bring other customers' debts.
+    const orderId = form.orderId || routeOrderId
+    upDetail.value = (await listUp({ orderId })).rows[0] ?? null
     fetchEtcList().catch(warn)
-    await fetchChange().finally(countArrears)
+    await countArrears([fetchChange(orderId)])
   }
 
   return { orderDetail, upDetail }

@@ -55,10 +55,7 @@ export function useNewReturn() {
 
   async function fetchEarlierHandovers() {
     records.fetchEtcList().catch(warn)
-    const loads = [records.fetchChange(), fetchUpDetail()]
-    await Promise.allSettled(loads)
-    records.countArrears()
-    await Promise.all(loads)
+    await records.countArrears([records.fetchChange(orderId), fetchUpDetail()])
   }
 
   const { state: debtsState, load } = useRecordLoad(fetchOrderDetail, fetchEarlierHandovers)

@@ -2,9 +2,10 @@ import { ref, shallowRef, watchEffect } from 'vue'
 import { etcListTree } from '@/api/etcCardApi'
 import { listChange } from '@/api/form/changeFormApi'
 import { defineContext } from '@/composables/defineContext'
-import { priceReturn, sumArrears } from '@/domain/handover/returnCar'
+import { ARREARS_ITEM, findFee, priceReturn, sumArrears } from '@/domain/handover/returnCar'
 import type { ChangeForm, EtcCardRow, PickUpForm, ReturnForm } from '@/domain/handover/types'
 import type { RentalOrder } from '@/domain/order/record'
+import { toNumber } from '@/domain/values'
 import { tr } from '@/locales'
 import { Toast } from '@/utils/pageApi'
 
@@ -20,13 +21,23 @@ function createReturn(form: ReturnForm) {
     etcCards.value = (await etcListTree()).rows
   }
 
-  async function fetchChange() {
-    changeList.value = (await listChange({ orderId: form.orderId })).rows
+  async function fetchChange(orderId: string) {
+    changeList.value = (await listChange({ orderId })).rows
   }
 
-  /** Only after both loads have ended: a passing half of the sum could cost the form its discount. */
-  function countArrears() {
-    recycleMoney.value = sumArrears([upDetail.value ?? [], changeList.value].flat())
+  /**
+   * Sums the debts only after all `loads` have ended, since a passing part of the sum could cost the form
+   * its discount. Rejects when one of them has failed.
+   */
+  async function countArrears(loads: Promise<unknown>[]) {
+    const outcomes = await Promise.allSettled(loads)
+    const pickUps = upDetail.value ? [upDetail.value] : []
+    const found = sumArrears([...pickUps, ...changeList.value])
+    const isPartial = outcomes.some(({ status }) => status === 'rejected')
+    // A part of the debts must not replace more that has been collected already.
+    const collected = toNumber(findFee(form.returnDetails, ARREARS_ITEM)?.projectMoney)
+    recycleMoney.value = isPartial && found !== null ? Math.max(found, collected) : found
+    await Promise.all(loads)
   }
 
   watchEffect(() => {
