@@ -78,14 +78,16 @@ test('a refused decision leaves no trace; an accepted one reaches the header and
 
 test('a refresh that was overtaken by the decision does not undo it', async () => {
   const load = vi.fn(async (): Promise<FormRecord> => ({ id: 9, status: 0 }))
-  const { detail } = await open(load)
+  const { detail, reviewer } = await open(load)
   let answer = (_: FormRecord) => {}
   load.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
   load.mockResolvedValue({ id: 9, ...rejection })
+  const decision = detail.decide(rejection)
   const refresh = detail.reload()
-  await detail.decide(rejection)
+  await decision
   answer({ id: 9, status: 0 })
   await refresh
+  expect(reviewer).toHaveBeenCalledOnce()
   expect(detail.record?.status).toBe(3)
 })
 
