@@ -154,6 +154,7 @@ test('the office reaches the customer and the change-of-car form, and leaves a d
 }) => {
   await app.signIn('manager')
   await app.open(`${DETAIL_PAGE}?id=1`)
+  await expect(row(app, '邮箱')).toContainText('chen.meiling@mail.example')
   expect(await dial(app)).toBe('tel:8613800000101')
   await row(app, '航班号').getByRole('button', { name: '复制' }).click()
   await expect(app.toast).toHaveText('复制成功')
