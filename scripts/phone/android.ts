@@ -1,6 +1,6 @@
 import { copyFileSync, readdirSync, rmSync } from 'node:fs'
 import { manifest } from '../../src/manifest.ts'
-import { androidPermissions } from './permissions.ts'
+import { androidPermissionLimits, androidPermissions } from './permissions.ts'
 import { drawPictures, type Picture } from './pictures.ts'
 import { edit, write } from './projectFiles.ts'
 import { FIREBASE_FILE, hasFirebase, usesPlainHttp } from './settings.ts'
@@ -10,10 +10,14 @@ const RES = `${MAIN}/res`
 const DENSITIES = { mdpi: 1, hdpi: 1.5, xhdpi: 2, xxhdpi: 3, xxxhdpi: 4 }
 const XML = '<?xml version="1.0" encoding="utf-8"?>'
 
+function permissionTag(name: string) {
+  const lastLevel = androidPermissionLimits[name]
+  const limit = lastLevel ? ` android:maxSdkVersion="${lastLevel}"` : ''
+  return `    <uses-permission android:name="android.permission.${name}"${limit} />\n`
+}
+
 function applyAppManifest() {
-  const permissions = androidPermissions.map(
-    (name) => `    <uses-permission android:name="android.permission.${name}" />\n`,
-  )
+  const permissions = androidPermissions.map(permissionTag)
   edit(
     `${MAIN}/AndroidManifest.xml`,
     [

@@ -6,7 +6,18 @@ export const androidPermissions = [
   'MODIFY_AUDIO_SETTINGS',
   'POST_NOTIFICATIONS',
   'REQUEST_INSTALL_PACKAGES',
+  'READ_EXTERNAL_STORAGE',
+  'WRITE_EXTERNAL_STORAGE',
 ]
+
+/**
+ * The last API level that needs a permission. Up to Android 10 the transfer plug-in refuses every upload
+ * and download without both of these; up to 12 the file plug-in wants the first to copy a chosen photo.
+ */
+export const androidPermissionLimits: Record<string, number | undefined> = {
+  READ_EXTERNAL_STORAGE: 32,
+  WRITE_EXTERNAL_STORAGE: 29,
+}
 
 export const iosLanguages = ['en', 'ja', 'ko', 'zh-Hans', 'zh-Hant'] as const
 
