@@ -10,9 +10,12 @@ function replyOfFailure(error: Error & { data?: FileTransferError }): UploadRepl
   throw new TransferError(isTimeout ? 'timeout' : 'Network Error', error)
 }
 
+/** Encoded as a browser would: the phones' own HTTP clients refuse blanks and Chinese in an address. */
+const wireUrl = ({ url }: Transfer) => new URL(url).href
+
 async function run(transfer: Transfer, start: () => Promise<UploadReply>): Promise<UploadReply> {
   const listener = await FileTransfer.addListener('progress', ({ url, bytes, contentLength }) => {
-    if (url === transfer.url) transfer.onProgress?.(toProgress(bytes, Math.max(contentLength, 0)))
+    if (url === wireUrl(transfer)) transfer.onProgress?.(toProgress(bytes, Math.max(contentLength, 0)))
   })
   try {
     return await start().catch(replyOfFailure)
@@ -21,13 +24,13 @@ async function run(transfer: Transfer, start: () => Promise<UploadReply>): Promi
   }
 }
 
-const toOptions = async ({ url, headers, timeout, onProgress }: Transfer, path: string) => ({
-  url,
-  headers,
+const toOptions = async (transfer: Transfer, path: string) => ({
+  url: wireUrl(transfer),
+  headers: transfer.headers,
   path: await toDevicePath(path),
-  progress: Boolean(onProgress),
-  connectTimeout: timeout || undefined,
-  readTimeout: timeout || undefined,
+  progress: Boolean(transfer.onProgress),
+  connectTimeout: transfer.timeout || undefined,
+  readTimeout: transfer.timeout || undefined,
   shouldEncodeUrlParams: false,
 })
 
@@ -49,7 +52,11 @@ export const nativeTransport: Transport = {
   put: (transfer, body) => send('PUT', transfer, body),
   async download(transfer, path) {
     const reply = await run(transfer, async () => {
-      await FileTransfer.downloadFile(await toOptions(transfer, path))
+      await FileTransfer.downloadFile(await toOptions(transfer, path)).catch((error: unknown) => {
+        // The plug-in leaves behind what it had written.
+        releaseTempFile(path)
+        throw error
+      })
       return { status: 200, text: '' }
     })
     return reply.status
