@@ -1,3 +1,4 @@
+import { tr } from '@/locales'
 import { isRecord, toText } from '../values'
 import { getPdfImageList } from './photos'
 import { titleRow, type PdfRow } from './row'
@@ -50,7 +51,7 @@ export function contractRows(
   if (!html) return []
   const sections = html.split('##').slice(1)
   return [
-    titleRow('合同协议'),
+    titleRow(tr('合同协议')),
     ...sections.map((section) => ({ hasContent: true, value: batchAddStyleToClasses(section, INDENTS) })),
     ...extraRows.filter((row) => row != null),
   ]

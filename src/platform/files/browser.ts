@@ -73,6 +73,8 @@ export const browserStore: FileStore = {
     if (isLasting(path)) await transact('readwrite', (store) => store.delete(path))
     else temporaryFiles.delete(path)
   },
+  // A folder is only the start of its files' paths.
+  async makeFolder() {},
   async removeFolder(folder) {
     await transact('readwrite', (store) => store.delete(below(folder)))
   },

@@ -4,7 +4,7 @@ import { DOCUMENTS, isLocalFile, normalizePath, tempPath, TEMPORARY } from './pa
 import type { FileEntry, FileStore, FileUrl } from './types'
 
 export { fromBase64, toDataUrl } from './encoding'
-export { baseName, DOCUMENTS, isLocalFile, tempPath, uniqueName } from './paths'
+export { baseName, DOCUMENTS, folderOf, isLocalFile, tempPath, uniqueName } from './paths'
 export type { FileEntry } from './types'
 
 const store = chooseSide<FileStore>({
@@ -35,6 +35,9 @@ export const getFileInfo = async (path: string): Promise<FileEntry | undefined> 
 
 /** Every file below a folder of the documents, at any depth; none for a missing folder. */
 export const listFiles = async (folder: string) => (await store()).list(asFolder(folder))
+
+/** With the folders on the way; one that exists is no failure. */
+export const makeFolder = async (folder: string) => (await store()).makeFolder(asFolder(folder))
 
 /** A missing file is no failure, nor is a missing folder for `removeFolder`. */
 export const removeFile = async (path: string) => (await store()).remove(normalizePath(path))

@@ -1,7 +1,7 @@
 import { Capacitor } from '@capacitor/core'
 import { Directory, Filesystem, type FileInfo } from '@capacitor/filesystem'
 import { toBase64 } from './encoding'
-import { baseName, DOCUMENTS, TEMPORARY } from './paths'
+import { baseName, DOCUMENTS, folderOf, TEMPORARY } from './paths'
 import type { FileEntry, FileStore } from './types'
 
 /** The bridge carries bytes as Base64 text, so large files cross it in pieces. */
@@ -42,6 +42,15 @@ async function list(folder: string): Promise<FileEntry[]> {
   return (await Promise.all(entries)).flat()
 }
 
+async function makeFolder(folder: string) {
+  try {
+    await Filesystem.mkdir({ ...locate(folder), recursive: true })
+  } catch (error) {
+    // The plug-in also refuses a folder that is there already.
+    await Filesystem.stat(locate(folder)).catch(() => Promise.reject(error))
+  }
+}
+
 export const nativeStore: FileStore = {
   async read(path) {
     const response = await fetch(await webUrl(path))
@@ -57,9 +66,7 @@ export const nativeStore: FileStore = {
     }
   },
   async copy(from, to) {
-    const folder = locate(to.slice(0, to.lastIndexOf('/') + 1))
-    // Refused when the folder exists; any other trouble shows in the copy.
-    await Filesystem.mkdir({ ...folder, recursive: true }).catch(() => undefined)
+    await makeFolder(folderOf(to))
     await Filesystem.copy({ from: await devicePath(from), to: await devicePath(to) })
   },
   async stat(path) {
@@ -67,6 +74,7 @@ export const nativeStore: FileStore = {
     return info && toEntry(path, info)
   },
   list,
+  makeFolder,
   remove: (path) => Filesystem.deleteFile(locate(path)).catch(ignoreMissing),
   removeFolder: (folder) => Filesystem.rmdir({ ...locate(folder), recursive: true }).catch(ignoreMissing),
   openUrl: async (path) => ({ url: await webUrl(path), release() {} }),

@@ -13,6 +13,9 @@ export const normalizePath = (path: string) => path.replace(/^(file:\/\/)?\/?(?=
 /** The last segment of a path or an address, without its query. */
 export const baseName = (path: string) => path.replace(/\?.*/s, '').split(/[/\\]/).at(-1) ?? ''
 
+/** With its closing slash. */
+export const folderOf = (path: string) => path.slice(0, path.lastIndexOf('/') + 1)
+
 /** The time and six random characters. */
 export const uniqueName = () => `${Date.now()}_${Math.random().toString(36).slice(2, 8).padEnd(6, '0')}`
 

@@ -11,7 +11,7 @@ export interface FileUrl {
   release(): void
 }
 
-/** Takes normalised paths. Folders come with their files and need no making. */
+/** Takes normalised paths. */
 export interface FileStore {
   read(path: string): Promise<Blob>
   write(path: string, content: Blob): Promise<void>
@@ -19,6 +19,7 @@ export interface FileStore {
   stat(path: string): Promise<FileEntry | undefined>
   list(folder: string): Promise<FileEntry[]>
   remove(path: string): Promise<void>
+  makeFolder(folder: string): Promise<void>
   removeFolder(folder: string): Promise<void>
   openUrl(path: string): Promise<FileUrl>
   devicePath(path: string): Promise<string>

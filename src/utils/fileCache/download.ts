@@ -1,5 +1,5 @@
 import type { Id } from '@/domain/values'
-import { copyFile, getFileInfo, releaseTempFile, removeFile } from '@/platform/files'
+import { copyFile, folderOf, getFileInfo, makeFolder, releaseTempFile, removeFile } from '@/platform/files'
 import { isAppRuntime } from '@/platform/runtime'
 import { downloadFile } from '@/platform/transfer'
 import { errorText } from '@/utils/request'
@@ -55,6 +55,7 @@ export async function downloadToCache(
 ): Promise<string> {
   const path = getCachePath(conversationId, fileId, fileName)
   if (await exists(path)) return path
+  await makeFolder(folderOf(path)).catch(failWith('创建缓存目录失败：'))
 
   const { status, tempFilePath } = await downloadFile({
     url,

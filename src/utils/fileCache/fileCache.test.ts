@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { openDocumentAs, viewDocument } from '@/platform/documents'
 import { currentToast } from '@/platform/feedback/notices'
-import { copyFile } from '@/platform/files'
+import { copyFile, makeFolder } from '@/platform/files'
 import { downloadFile } from '@/platform/transfer'
 import * as cache from '.'
 
@@ -9,8 +9,9 @@ const files = vi.hoisted(() => new Map<string, number>())
 
 vi.mock('@/platform/documents')
 vi.mock('@/platform/transfer')
-vi.mock('@/platform/files', () => ({
-  DOCUMENTS: '_doc/',
+vi.mock('@/platform/files', async (original) => ({
+  ...(await original<object>()),
+  makeFolder: vi.fn(),
   copyFile: vi.fn(),
   getFileInfo: async (path: string) => (files.has(path) ? { size: files.get(path) } : undefined),
   listFiles: async () => [...files].map(([path, size]) => ({ path, size, name: path.split('/').at(-1) })),
@@ -21,6 +22,7 @@ vi.mock('@/platform/files', () => ({
 beforeEach(() => {
   files.clear()
   vi.resetAllMocks()
+  vi.mocked(makeFolder).mockResolvedValue()
   vi.mocked(copyFile).mockImplementation(async (_, to) => void files.set(to, 10))
   vi.mocked(downloadFile).mockImplementation(async () => {
     files.set('_tmp/a', 10)
@@ -60,6 +62,12 @@ it.each([
 ])('reports the status %i', async (status, failure) => {
   vi.mocked(downloadFile).mockResolvedValue({ status, tempFilePath: '' })
   await expect(download()).rejects.toMatchObject(failure)
+})
+
+it('downloads nothing when its folder cannot be made', async () => {
+  vi.mocked(makeFolder).mockRejectedValue(new Error('disk full'))
+  await expect(download()).rejects.toMatchObject({ errMsg: '创建缓存目录失败：disk full' })
+  expect(downloadFile).not.toHaveBeenCalled()
 })
 
 it('takes a copy that another download placed, but never half a file', async () => {

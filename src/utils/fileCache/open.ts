@@ -1,4 +1,5 @@
 import { contentTypeOf } from '@/domain/upload/fileFacts'
+import { tr } from '@/locales'
 import { openDocumentAs, viewDocument } from '@/platform/documents'
 import { showToast } from '@/platform/feedback'
 import { saveFile } from '@/platform/files'
@@ -16,12 +17,12 @@ async function show(path: string, nameOrExtension: string): Promise<boolean> {
 
 /** Reports its own failures. */
 export async function openFile(path: string, fileType = '') {
-  if (!path) return showToast('文件路径无效')
+  if (!path) return showToast(tr('文件路径无效'))
   try {
     await show(path, fileType)
   } catch (error) {
     console.error('[FileCache] openFile failed:', error)
-    showToast('无法打开此文件')
+    showToast(tr('无法打开此文件'))
   }
 }
 

@@ -3,7 +3,10 @@ import { shareDocument } from '@/platform/documents'
 import { showModal, showToast } from '@/platform/feedback'
 import { DOCUMENTS, writeFile } from '@/platform/files'
 
-/** Keeps a PDF among the app's documents and offers it for sharing. Tells the user the outcome, and resolves whether the file was written. */
+/**
+ * Keeps a PDF among the app's documents and offers it for sharing.
+ * Tells the user the outcome, and resolves whether the file was written.
+ */
 export async function savePdfAsFile(pdf: Blob, fileName: string) {
   const path = DOCUMENTS + fileName
   try {
