@@ -10,9 +10,12 @@ const device = chooseSide<MediaDevice>({
   native: async () => (await import('./native')).nativeMedia,
 })
 
-/** At most `count` pictures (one from the camera). Backing out rejects: see `isCancelled`. */
-export const chooseImages = async (source: MediaSource, count = 1) =>
-  (await device()).chooseImages(source, count)
+/**
+ * At most `count` pictures (one from the camera). Backing out rejects: see `isCancelled`.
+ * A phone's camera always compresses its picture, its album when asked to.
+ */
+export const chooseImages = async (source: MediaSource, count = 1, { isCompressed = false } = {}) =>
+  (await device()).chooseImages(source, count, isCompressed)
 
 export const isCancelled = (error: unknown) => error instanceof Error && /cancel/i.test(error.message)
 

@@ -5,7 +5,7 @@ import { platformName } from '../runtime'
 import type { ChosenFile, MediaDevice } from './types'
 
 const ALBUM = 'Mivoland'
-const CAMERA_QUALITY = 80
+const COMPRESSED_QUALITY = 80
 
 /** A copy of our own, so that releasing it can never touch the user's original. */
 async function toChosenFile({ uri = '' }: MediaResult): Promise<ChosenFile> {
@@ -24,13 +24,15 @@ async function albumIdentifier(): Promise<string | undefined> {
 }
 
 export const nativeMedia: MediaDevice = {
-  async chooseImages(source, count) {
+  async chooseImages(source, count, isCompressed) {
     if (source === 'camera') {
-      return [
-        await toChosenFile(await Camera.takePhoto({ quality: CAMERA_QUALITY, correctOrientation: true })),
-      ]
+      return [await toChosenFile(await Camera.takePhoto({ quality: COMPRESSED_QUALITY }))]
     }
-    const { results } = await Camera.chooseFromGallery({ allowMultipleSelection: count > 1, limit: count })
+    const { results } = await Camera.chooseFromGallery({
+      allowMultipleSelection: count > 1,
+      limit: count,
+      quality: isCompressed ? COMPRESSED_QUALITY : 100,
+    })
     // Older Android pickers ignore the limit.
     return Promise.all(results.slice(0, count).map(toChosenFile))
   },

@@ -9,6 +9,6 @@ export interface ChosenFile {
 
 export interface MediaDevice {
   /** Rejects with an error whose message holds "cancel" when the user backs out. */
-  chooseImages(source: MediaSource, count: number): Promise<ChosenFile[]>
+  chooseImages(source: MediaSource, count: number, isCompressed: boolean): Promise<ChosenFile[]>
   saveImage(path: string): Promise<void>
 }

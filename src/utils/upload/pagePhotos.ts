@@ -11,7 +11,7 @@ export async function chooseImage(count: number, sources: MediaSource[]) {
   const choice = sources.length > 1 ? await showActionSheet(sources.map((name) => sourceLabels[name]())) : 0
   const source = choice === null ? undefined : sources[choice]
   if (!source) throw new Error('chooseImage:fail cancel')
-  const tempFiles = await chooseImages(source, count)
+  const tempFiles = await chooseImages(source, count, { isCompressed: true })
   return { tempFiles, tempFilePaths: tempFiles.map(({ path }) => path) }
 }
 
