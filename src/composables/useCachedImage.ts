@@ -22,11 +22,14 @@ interface CachedImageOptions {
 /** The `src` for an address: its copy on the phone as soon as there is one. */
 export function useCachedImage(address: () => string, { category, onMissing }: CachedImageOptions) {
   const copy = ref('')
+  /** The address is on screen already, and stays there while a fresh copy is being opened. */
+  const standIn = ref('')
   const shown = computed(() => copy.value || address())
 
   async function follow(url: string) {
     const isCached = isWebAddress(url) && category()
     copy.value = isCached ? getCachedImagePathSync(url) : ''
+    standIn.value = isCached && !copy.value ? url : ''
     if (!isCached) return
     let isStale = false
     onWatcherCleanup(() => (isStale = true))
@@ -43,5 +46,6 @@ export function useCachedImage(address: () => string, { category, onMissing }: C
     return true
   }
 
-  return { src: useFileUrl(() => shown.value, onMissing), dropCopy }
+  const fileUrl = useFileUrl(() => shown.value, onMissing)
+  return { src: computed(() => fileUrl.value || standIn.value), dropCopy }
 }

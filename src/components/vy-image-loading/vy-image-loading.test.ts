@@ -1,5 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
+import type { VNode } from 'vue'
+import { writeTempFile } from '@/platform/files'
 import { ensureImageCached } from '@/utils/imageCache'
 import { heldReply } from '@/utils/request/fakeServer'
 import CacheImage from '../CacheImage/CacheImage.vue'
@@ -44,6 +46,16 @@ it('reports an error of an avatar only when the address itself fails', async () 
   expect(view.emitted('error')).toBeUndefined()
   await view.trigger('error')
   expect(view.emitted('error')).toHaveLength(1)
+})
+
+it('never goes blank between the address and its downloaded copy', async () => {
+  vi.spyOn(URL, 'createObjectURL').mockReturnValue('blob:copy')
+  vi.mocked(ensureImageCached).mockImplementationOnce(() => writeTempFile(new Blob(), 'a.jpg'))
+  const shown = new Set<string | null>()
+  const note = ({ el }: VNode) => shown.add(el?.getAttribute('src'))
+  mount(CacheImage, { props: { src: 'https://s/a', onVnodeMounted: note, onVnodeUpdated: note } })
+  await flushPromises()
+  expect([...shown]).toEqual(['https://s/a', 'blob:copy'])
 })
 
 it('ignores the download of an address that it no longer shows', async () => {
