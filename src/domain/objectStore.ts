@@ -1,6 +1,6 @@
-/** The store's regional endpoints are named `<ENDPOINT_LABEL>.<region>.<PUBLIC_DOMAIN>`. */
-const ENDPOINT_LABEL = 'cos'
-const PUBLIC_DOMAIN = 'myqcloud.com'
+// Settings of the build. The store's regional endpoints are named `<label>.<region>.<domain>`.
+const ENDPOINT_LABEL: string = import.meta.env.APP_STORE_ENDPOINT_LABEL || 'cos'
+const PUBLIC_DOMAIN: string = import.meta.env.APP_STORE_PUBLIC_DOMAIN || 'myqcloud.com'
 
 const PATH_STYLE = new RegExp(
   `^(https?://)${ENDPOINT_LABEL}\\.([a-z0-9-]+)\\.${PUBLIC_DOMAIN.replaceAll('.', '\\.')}/([^/?#]+)(.*)$`,

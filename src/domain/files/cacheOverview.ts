@@ -1,6 +1,6 @@
 import { tr } from '@/locales'
 import { formatDate, isValidDate } from '../dates'
-import type { CacheItem } from './cacheItems'
+import type { CacheItem, CacheStats } from './cacheItems'
 import { getFileExt } from './fileTypes'
 
 export const cacheCategories = {
@@ -18,7 +18,7 @@ export type CacheOverview = Record<CacheCategory, { size: number; count: number 
 
 /** From the figures of both caches; avatars are no part of it. */
 export function buildOverview(
-  stats: Partial<Record<`${CacheCategory}${'Size' | 'Count'}`, number>> = {},
+  stats: Partial<CacheStats<CacheCategory>> = {},
 ): CacheOverview {
   const of = (name: CacheCategory) => ({ size: stats[`${name}Size`] ?? 0, count: stats[`${name}Count`] ?? 0 })
   const [image, video, file] = [of('image'), of('video'), of('file')]

@@ -1,6 +1,5 @@
-import { newestFirst, type CacheItem } from '@/domain/files/cacheItems'
+import { newestFirst, totalSizeOf, type CacheItem, type CacheStats } from '@/domain/files/cacheItems'
 import { categoryOf, extensionOf, type FileCategory } from '@/domain/files/fileTypes'
-import { sumOf } from '@/domain/values'
 import { listFiles, removeFile, removeFolder, type FileEntry } from '@/platform/files'
 import { isAppRuntime } from '@/platform/runtime'
 import { CACHE_FOLDER, isInCache } from './paths'
@@ -12,6 +11,8 @@ export interface FileCacheItem extends CacheItem {
   fileType: string
   conversationId: string
 }
+
+export type FileCacheStats = CacheStats<FileCategory>
 
 function toItem({ path, name, size, modifiedAt }: FileEntry): FileCacheItem {
   const fileName = name || '未命名文件'
@@ -45,17 +46,16 @@ export async function listFileCacheItems(category?: FileCategory): Promise<FileC
     .sort(newestFirst)
 }
 
-export async function getFileCacheStats() {
+export async function getFileCacheStats(): Promise<FileCacheStats> {
   const items = await listFileCacheItems()
   const videos = items.filter((item) => item.category === 'video')
   const files = items.filter((item) => item.category === 'file')
-  const sizeOf = (list: FileCacheItem[]) => sumOf(list, (item) => item.size)
   return {
-    totalSize: sizeOf(items),
+    totalSize: totalSizeOf(items),
     totalCount: items.length,
-    videoSize: sizeOf(videos),
+    videoSize: totalSizeOf(videos),
     videoCount: videos.length,
-    fileSize: sizeOf(files),
+    fileSize: totalSizeOf(files),
     fileCount: files.length,
   }
 }

@@ -1,6 +1,5 @@
-import { newestFirst } from '@/domain/files/cacheItems'
+import { newestFirst, totalSizeOf, type CacheStats } from '@/domain/files/cacheItems'
 import { decodeLeniently } from '@/domain/objectStore'
-import { sumOf } from '@/domain/values'
 import { entries, removeEntry, verifiedEntry, writeIndex, type ImageCacheEntry } from './entries'
 
 export interface ImageCacheItem extends ImageCacheEntry {
@@ -9,6 +8,8 @@ export interface ImageCacheItem extends ImageCacheEntry {
   previewUrl: string
   displayName: string
 }
+
+export type ImageCacheStats = CacheStats<'image' | 'avatar'>
 
 /** "image" stands for everything but avatars. */
 function isInCategory({ category }: ImageCacheEntry, filter?: string) {
@@ -39,17 +40,16 @@ export async function listImageCacheItems(category?: string): Promise<ImageCache
     .sort(newestFirst)
 }
 
-export async function getImageCacheStats() {
+export async function getImageCacheStats(): Promise<ImageCacheStats> {
   const items = await listImageCacheItems()
   const images = items.filter((item) => isInCategory(item, 'image'))
   const avatars = items.filter((item) => isInCategory(item, 'avatar'))
-  const sizeOf = (list: ImageCacheItem[]) => sumOf(list, (item) => item.size)
   return {
-    totalSize: sizeOf(items),
+    totalSize: totalSizeOf(items),
     totalCount: items.length,
-    imageSize: sizeOf(images),
+    imageSize: totalSizeOf(images),
     imageCount: images.length,
-    avatarSize: sizeOf(avatars),
+    avatarSize: totalSizeOf(avatars),
     avatarCount: avatars.length,
   }
 }

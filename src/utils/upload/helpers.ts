@@ -29,12 +29,12 @@ interface StoreReply {
 }
 
 /** The address of the object that a reply of the store tells of. @public */
-export const remoteUrlOfReply = (reply?: StoreReply) =>
+export const buildRemoteUrl = (reply?: StoreReply) =>
   reply?.url || (reply?.Location ? withScheme(reply.Location) : '')
 
 /** @public */
 export const isUploadSuccess = (reply?: StoreReply) =>
-  isStatusCodeSuccess(reply?.statusCode) || remoteUrlOfReply(reply) !== ''
+  isStatusCodeSuccess(reply?.statusCode) || buildRemoteUrl(reply) !== ''
 
 /** @public */
 export const getParallelLimit = () => (isAppRuntime ? 3 : 6)

@@ -6,10 +6,12 @@ import type { UploadRequest, UploadResult } from './types'
 
 const withoutQuery = (key: string) => key.replace(/\?.*/s, '')
 
-const extractFileNameFromKey = (key: string) =>
+/** @public */
+export const extractFileNameFromKey = (key: string) =>
   withoutQuery(key).split('/').at(-1) || `upload-${Date.now()}.bin`
 
-const extractDirectoryFromKey = (key: string) =>
+/** @public */
+export const extractDirectoryFromKey = (key: string) =>
   withoutQuery(key).split('/').slice(0, -1).join('/') || DEFAULT_DIR
 
 type KeyedRequest = Pick<UploadRequest, 'file' | 'filePath' | 'fileName' | 'onProgress'> & { key?: string }

@@ -15,7 +15,16 @@ const putFailures = {
   'Network Error': 'COS direct upload failed',
 }
 
-export async function presign({ fileName, dir }: FileFacts) {
+export interface PresignedUpload {
+  /** Where the PUT goes. */
+  uploadUrl: string
+  /** Where the object will be. */
+  url: string
+  path: string
+  configId: unknown
+}
+
+export async function presign({ fileName, dir }: FileFacts): Promise<PresignedUpload> {
   const { uploadUrl, url, path, configId } = payloadOf(await getPresignedUrl(fileName, dir))
   if (!uploadUrl || !url || !path || !configId) throw new Error('Presigned upload info missing')
   return { uploadUrl: toText(uploadUrl), url: toText(url), path: toText(path), configId }
@@ -30,7 +39,7 @@ export async function putObject(upload: Parameters<typeof putFile>[0]) {
 
 export async function registerPresigned(
   file: FileFacts,
-  presigned: Awaited<ReturnType<typeof presign>>,
+  presigned: PresignedUpload,
 ): Promise<UploadResult> {
   const recordId = await register(file, presigned)
   return { key: presigned.path, url: presigned.url, host: '', response: { recordId, presigned } }

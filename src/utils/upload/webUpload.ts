@@ -7,7 +7,8 @@ import { presign, putObject, registerPresigned } from './presignedUpload'
 import { postToServer } from './serverUpload'
 import type { UploadRequest, UploadResult } from './types'
 
-const isWebRuntime = !isAppRuntime
+/** @public */
+export const isWebRuntime = !isAppRuntime
 
 async function contentOf({ file, filePath = '' }: UploadRequest): Promise<Blob> {
   const given = [file, ...(isRecord(file) ? [file.raw, file.file] : [])].find(

@@ -78,6 +78,7 @@ export function imageAddWater515(
   address: string,
   name: string,
   source: number,
+  _isCompress: boolean,
   size: number,
   { quality, watermarkFontSize = 40, insertHeight = 600, backgroundColor }: BandOptions = {},
 ): Promise<Blob> {
@@ -101,6 +102,8 @@ export function imageAddWaterBak(
   address: string,
   name: string,
   source: number,
+  _isCompress: boolean,
+  _size: number,
   time: string,
   { watermarkFontSize = 40, backgroundColor }: BandOptions = {},
 ): Promise<Blob> {

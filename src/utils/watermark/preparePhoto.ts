@@ -25,11 +25,10 @@ async function prepareH5Image(path: string, options: PhotoOptions): Promise<stri
   if (!options.isWater) return path
   const [{ imageAddWater }, { imageAddWaterBak }] = await Promise.all([import('./tiled'), import('./bands')])
   const { nickname, source, timeText, isTranWater, isCompress } = stampOptions(options)
-  const sourceNumber = source === 'camera' ? 1 : 2
-  const picture = isTranWater
-    ? await imageAddWater(await toDataUrl(await readFile(path)), nickname, sourceNumber, timeText)
-    : path
-  const stamped = await imageAddWaterBak(picture, nickname, sourceNumber, timeText)
+  const file = await readFile(path)
+  const stamp = [nickname, source === 'camera' ? 1 : 2, isCompress, file.size, timeText] as const
+  const picture = isTranWater ? await imageAddWater(await toDataUrl(file), ...stamp) : path
+  const stamped = await imageAddWaterBak(picture, ...stamp)
   const image = await compressImageToSize(stamped, { kilobytes: isCompress ? 300 : 700, scale: 0.5 })
   return writeTempFile(image, 'stamped.jpg')
 }
