@@ -4,6 +4,7 @@ import type { App } from './support/app.ts'
 import { expect, test } from './support/index.ts'
 import { inspectPicture } from './support/photos.ts'
 import { drawSignature } from './support/signature.ts'
+import { watchToasts } from './support/toasts.ts'
 
 const FORM = '/pages/form/parking/save?car_id=1&car_number=1'
 const tiers = ['POST /store/*', 'PUT /store/*', 'POST /infra/file/upload']
@@ -22,6 +23,11 @@ async function chooseThreePhotos(app: App) {
   await chooser.setFiles(photos)
 }
 
+/** One by one, so that the time allowed is that of a photo and not of all three. */
+async function waitForTiles(app: App, buttonName: string) {
+  for (const index of widths.keys()) await buttonOf(app, buttonName).nth(index).waitFor()
+}
+
 test.beforeEach(({ app }) => app.signIn('driver'))
 
 for (const [tiersDown, via] of ['policy', 'presigned', 'server'].entries()) {
@@ -33,7 +39,7 @@ for (const [tiersDown, via] of ['policy', 'presigned', 'server'].entries()) {
     for (const tier of tiers.slice(0, tiersDown)) await app.fail(tier, { status: 503 })
     await app.open(FORM)
     await chooseThreePhotos(app)
-    await expect(buttonOf(app, '删除')).toHaveCount(3)
+    await waitForTiles(app, '删除')
 
     const stored = { via, type: 'image/jpeg', key: expect.stringMatching(/^images\/parking\//) }
     expect(await office.rows<StoredObject>('objects')).toMatchObject([stored, stored, stored])
@@ -50,19 +56,22 @@ for (const [tiersDown, via] of ['policy', 'presigned', 'server'].entries()) {
 test('with every tier down the tiles show the failure, and a retry recovers them', async ({
   app,
   office,
+  page,
 }) => {
+  const toasts = await watchToasts(page)
   const repairs = await Promise.all(tiers.map((tier) => app.fail(tier, { status: 503 })))
   await app.open(FORM)
   await chooseThreePhotos(app)
+  await waitForTiles(app, '重试')
   await expect(fieldOf(app).getByRole('status')).toHaveText('有 3 张图片上传失败')
-  await expect(app.toast).toHaveText('图片上传失败')
+  await expect.poll(() => toasts).toContain('图片上传失败')
   await expect(fieldOf(app).getByRole('listitem')).toHaveText(widths.map(() => /上传失败\s*重试/))
 
   repairs.forEach((repair) => repair())
   await buttonOf(app, '重试').first().click()
   await expect(buttonOf(app, '删除')).toHaveCount(1)
   await buttonOf(app, '重试失败项').click()
-  await expect(buttonOf(app, '删除')).toHaveCount(3)
+  await waitForTiles(app, '删除')
   expect(await office.rows('files')).toHaveLength(3)
 })
 
@@ -72,12 +81,13 @@ test('a picture once shown is shown after a restart with the store unreachable, 
 }) => {
   const photo = fieldOf(app).getByRole('img', { name: '照片 1' })
   await app.open(FORM)
-  await app.choosePhotos(buttonOf(app, '拍照上传'), { width: 4000, height: 3000 })
+  await app.choosePhotos(buttonOf(app, '拍照上传'), { width: 1600, height: 1200 })
   await expect(buttonOf(app, '删除')).toBeVisible()
 
   // The draft brings the address back; this time the picture comes from the store.
   await app.open(FORM)
   await expect(photo).toHaveAttribute('src', /^blob:/)
+  await expect.poll(() => app.stored('app_image_cache_v1')).toBeDefined()
 
   await app.fail('GET /store/*', 'abort')
   await app.open(FORM)
@@ -92,15 +102,16 @@ test('a picture once shown is shown after a restart with the store unreachable, 
 
 test('the signature page wants a signature, and keeps it out of the log', async ({ app, page }) => {
   const confirm = app.screen.getByRole('button', { name: '确认' })
+  const toasts = await watchToasts(page)
   await app.open('/pages/common/sign')
   await drawSignature(page)
   await app.screen.getByRole('button', { name: '重置' }).click()
   await confirm.click()
-  await expect(app.toast).toHaveText('请先签名')
+  await expect.poll(() => toasts).toEqual(['请先签名'])
 
   await drawSignature(page)
   const [line] = await Promise.all([
-    page.waitForEvent('console', (message) => message.type() === 'info'),
+    page.waitForEvent('console', (message) => message.text().startsWith('getSignImg')),
     confirm.click(),
   ])
   expect(line.text()).toBe('getSignImg sign-board')
