@@ -3,14 +3,17 @@ import '@/styles/index.css'
 import { createApp, h } from 'vue'
 import FeedbackHost from '@/platform/feedback/FeedbackHost.vue'
 import { PageStack, registerPages } from '@/platform/pages'
+import { loadStorage } from '@/platform/storage'
 import { print } from '@/plugins/print'
 import { texts } from '@/plugins/texts'
 
 const loaders = {
   '/probe': () => import('./ProbePage.vue'),
   '/documents': () => import('./DocumentsPage.vue'),
+  '/photos': () => import('./PhotosPage.vue'),
 }
 
+await loadStorage([])
 registerPages({
   entry: '/probe',
   defaults: { enablePullDownRefresh: true },

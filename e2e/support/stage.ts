@@ -12,7 +12,8 @@ export const builds = {
   full: { root: '.', mode: 'production', switchesOn: true },
   shipped: { root: '.', mode: 'production', switchesOn: false },
   web: { root: '.', mode: 'web', switchesOn: true },
-  probe: { root: 'e2e/probe', mode: 'production', switchesOn: false },
+  // In web mode, because only there does the direct upload of the web build run.
+  probe: { root: 'e2e/probe', mode: 'web', switchesOn: false },
 }
 
 export type BuildName = keyof typeof builds
