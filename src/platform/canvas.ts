@@ -40,6 +40,12 @@ export async function withPicture<Result>(
   }
 }
 
+/** What is left transparent would turn black in a JPEG. */
+export function fillBackground(context: CanvasRenderingContext2D, color = 'white') {
+  context.fillStyle = color
+  context.fillRect(0, 0, context.canvas.width, context.canvas.height)
+}
+
 /** `quality` runs from 0 to 1. Null when the canvas gives no image. */
 export const exportCanvas = (canvas: HTMLCanvasElement, format: ImageFormat, quality?: number) =>
   new Promise<Blob | null>((resolve) =>

@@ -26,6 +26,7 @@ const contentTypes = new Map(
   }),
 )
 
+/** Takes a file's name or its bare extension. */
 export const contentTypeOf = (fileName: string) =>
   contentTypes.get(fileName.toLowerCase().split('.').at(-1) ?? '') ?? BINARY_TYPE
 

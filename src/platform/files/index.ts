@@ -29,9 +29,9 @@ export const writeFile = async (path: string, content: Blob) =>
 export const copyFile = async (from: string, to: string) =>
   (await store()).copy(normalizePath(from), normalizePath(to))
 
-/** Nothing when there is no such file. */
+/** Nothing for a file that is missing or cannot be asked about, which no caller could use either. */
 export const getFileInfo = async (path: string): Promise<FileEntry | undefined> =>
-  (await store()).stat(normalizePath(path))
+  (await store()).stat(normalizePath(path)).catch(() => undefined)
 
 /** Every file below a folder of the documents, at any depth; none for a missing folder. */
 export const listFiles = async (folder: string) => (await store()).list(asFolder(folder))

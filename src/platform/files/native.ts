@@ -69,10 +69,7 @@ export const nativeStore: FileStore = {
     await makeFolder(folderOf(to))
     await Filesystem.copy({ from: await devicePath(from), to: await devicePath(to) })
   },
-  async stat(path) {
-    const info = await Filesystem.stat(locate(path)).catch(ignoreMissing)
-    return info && toEntry(path, info)
-  },
+  stat: async (path) => toEntry(path, await Filesystem.stat(locate(path))),
   list,
   makeFolder,
   remove: (path) => Filesystem.deleteFile(locate(path)).catch(ignoreMissing),

@@ -1,4 +1,4 @@
-import { exportCanvas, inTurn, withCanvas, withPicture, type Size } from '../canvas'
+import { exportCanvas, fillBackground, inTurn, withCanvas, withPicture, type Size } from '../canvas'
 import { writeTempFile } from '../files'
 
 /** The size of a picture as it is shown, that is, turned upright. */
@@ -14,9 +14,7 @@ function withJpegEncoder(
   const draw = (picture: ImageBitmap) =>
     withCanvas(sizeOf(picture), (context) => {
       const { canvas } = context
-      // JPEG would turn transparent pixels black.
-      context.fillStyle = 'white'
-      context.fillRect(0, 0, canvas.width, canvas.height)
+      fillBackground(context)
       context.drawImage(picture, 0, 0, canvas.width, canvas.height)
       return work(async (quality) => {
         const image = await exportCanvas(canvas, 'jpg', quality)

@@ -21,8 +21,7 @@ const failWith = (prefix: string) => (error: unknown) => {
   throw new FileCacheError(prefix + errorText(error, String(error)))
 }
 
-/** Nothing for a file that is missing or cannot be asked about. */
-const sizeOf = async (path: string) => (await getFileInfo(path).catch(() => undefined))?.size
+const sizeOf = async (path: string) => (await getFileInfo(path))?.size
 
 const exists = async (path: string) => (await sizeOf(path)) !== undefined
 

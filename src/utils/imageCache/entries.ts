@@ -52,14 +52,11 @@ export function writeIndexSoon() {
   writeTimer ??= setTimeout(writeIndex, WRITE_DELAY)
 }
 
-/** A file that cannot be asked about counts as missing. */
-export const savedFileInfo = (path: string) => getFileInfo(path).catch(() => undefined)
-
 /** The entry with its file's present size; one whose file is gone is dropped. */
 export async function verifiedEntry(key: string): Promise<ImageCacheEntry | undefined> {
   const entry = entries().get(key)
   if (!entry) return undefined
-  const file = await savedFileInfo(entry.localPath)
+  const file = await getFileInfo(entry.localPath)
   if (file) return { ...entry, size: file.size || entry.size }
   if (entries().get(key) === entry) entries().delete(key)
   writeIndexSoon()

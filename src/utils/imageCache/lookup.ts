@@ -1,13 +1,12 @@
 import { isWebAddress } from '@/domain/objectStore'
 import { previewImages } from '@/platform/feedback'
-import { saveFile } from '@/platform/files'
+import { getFileInfo, saveFile } from '@/platform/files'
 import { downloadFile } from '@/platform/transfer'
 import { buildImageCacheKey } from './cacheKey'
 import {
   DEFAULT_CATEGORY,
   entries,
   removeEntry,
-  savedFileInfo,
   verifiedEntry,
   writeIndexSoon,
 } from './entries'
@@ -37,7 +36,7 @@ async function lookUp(key: string, sourceUrl: string, category: string): Promise
   if (!download?.tempFilePath) return sourceUrl
   const savedPath = await saveFile(download.tempFilePath).catch(() => '')
   if (!savedPath) return download.tempFilePath
-  record(savedPath, (await savedFileInfo(savedPath))?.size)
+  record(savedPath, (await getFileInfo(savedPath))?.size)
   evictImageCache()
   return savedPath
 }

@@ -1,6 +1,6 @@
 import { sliceIntoPages, type Span } from '@/domain/pdf/paging'
 import { isPdfImageDataUrl } from '@/domain/pdf/photos'
-import { withCanvas } from '@/platform/canvas'
+import { fillBackground, withCanvas } from '@/platform/canvas'
 import {
   A4,
   waitForImagesLoaded,
@@ -54,8 +54,7 @@ const SCREEN_MARGIN = 20
 const cutOut = (raster: HTMLCanvasElement, { top, bottom }: Span) =>
   withCanvas({ width: raster.width, height: (bottom - top) * SCREEN_SCALE }, (context) => {
     // The raster can end a pixel short, which JPEG would show as a black line.
-    context.fillStyle = 'white'
-    context.fillRect(0, 0, context.canvas.width, context.canvas.height)
+    fillBackground(context)
     context.drawImage(raster, 0, -top * SCREEN_SCALE)
     return context.canvas.toDataURL('image/jpeg', 0.92)
   })

@@ -19,8 +19,7 @@ async function candidatePaths(path: string): Promise<string[]> {
 
 async function measure(paths: string[]): Promise<number> {
   for (const path of paths) {
-    // A form that cannot be asked about leaves the others.
-    const info = await getFileInfo(path).catch(() => undefined)
+    const info = await getFileInfo(path)
     if (info?.size) return info.size
   }
   return 0

@@ -1,7 +1,6 @@
 import { formatDate } from '@/domain/dates'
 import { buildWatermarkBottomLayout, WEB_FLOORS } from '@/domain/watermark/layout'
-import { exportCanvas, withCanvas, withPicture, type Size } from '@/platform/canvas'
-import { fillBackground } from './draw'
+import { exportCanvas, fillBackground, withCanvas, withPicture, type Size } from '@/platform/canvas'
 import { FROM_CAMERA, NOTICE } from './tiled'
 
 interface BandOptions {

@@ -1,5 +1,6 @@
 import type { WatermarkLine } from '@/domain/watermark/layout'
 import type { WatermarkPlan } from '@/domain/watermark/plan'
+import { fillBackground } from '@/platform/canvas'
 
 type Context = CanvasRenderingContext2D
 
@@ -10,11 +11,6 @@ const BOLD_OFFSETS = {
   normal: NORMAL_OFFSETS,
   strong: [...NORMAL_OFFSETS, [0.45, 0.45], [-0.45, -0.45]],
 } as const
-
-export function fillBackground(context: Context, color = '#FFFFFF') {
-  context.fillStyle = color
-  context.fillRect(0, 0, context.canvas.width, context.canvas.height)
-}
 
 /** Runs `draw` with the origin at (x, y) and turned by `degrees`. */
 export function drawTurned(context: Context, x: number, y: number, degrees: number, draw: () => void) {

@@ -16,6 +16,7 @@ vi.mock('@/platform/canvas', () => ({
   withPicture: async (_: string, work: (picture: object) => unknown) => work({ width: 800, height: 600 }),
   withCanvas: async (_: object, work: (context: object) => unknown) => work({ drawImage() {}, getImageData }),
   exportCanvas: vi.fn(),
+  fillBackground() {},
 }))
 
 const options = { timeText: '2025-03-05 07:08:09', nickname: '田中', isTranWater: false, isCompress: true }

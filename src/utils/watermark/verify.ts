@@ -1,7 +1,6 @@
 import { holdsText, sampleAreas, type WatermarkPlan } from '@/domain/watermark/plan'
-import { withCanvas, withPicture } from '@/platform/canvas'
+import { fillBackground, withCanvas, withPicture } from '@/platform/canvas'
 import { getFileInfo } from '@/platform/files'
-import { fillBackground } from './draw'
 
 /** Reads the band of a stamped file back. A file that cannot be drawn or read passes. */
 export async function isOutputWatermarkMissing(path: string, plan: WatermarkPlan): Promise<boolean> {
@@ -23,7 +22,7 @@ export async function isOutputWatermarkMissing(path: string, plan: WatermarkPlan
 }
 
 /** An unreadable file counts as empty. */
-const sizeOf = async (path: string) => (await getFileInfo(path).catch(() => undefined))?.size ?? 0
+const sizeOf = async (path: string) => (await getFileInfo(path))?.size ?? 0
 
 /** Whether a stamped file is too small to hold its photo. @public */
 export async function isSuspiciousWatermarkResult(

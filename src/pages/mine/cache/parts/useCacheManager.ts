@@ -1,7 +1,7 @@
 import { computed, shallowRef, watch } from 'vue'
 import { toggled } from '@/components/controls'
 import type { CacheItem } from '@/domain/files/cacheItems'
-import { cacheCategories } from '@/domain/files/cacheOverview'
+import { cacheCategories, type CacheCategory } from '@/domain/files/cacheOverview'
 import { tr } from '@/locales'
 import { previewImages, showModal, showToast, withLoading } from '@/platform/feedback'
 import { onHide, onShow } from '@/platform/pages'
@@ -75,14 +75,17 @@ export function useCacheManager() {
     return confirmRemoval({ title: tr('清空分类'), content, ...outcome }, clear)
   }
 
-  function previewItem(item: CacheItem) {
-    if (activeCategory.value === 'file') return openFile(item.localPath, item.fileType)
-    if (activeCategory.value === 'video') {
-      return item.localPath ? (previewVideoItem.value = item) : showToast(tr('视频预览不可用'))
-    }
-    const paths = items.value.map(({ localPath }) => localPath).filter(Boolean)
-    if (paths.length === 0) return showToast(tr('图片预览不可用'))
-    return previewImages(paths, Math.max(0, paths.indexOf(item.localPath)))
+  const previews: Record<CacheCategory, (item: CacheItem) => unknown> = {
+    image(item) {
+      const paths = items.value.map(({ localPath }) => localPath).filter(Boolean)
+      if (paths.length === 0) return showToast(tr('图片预览不可用'))
+      return previewImages(paths, Math.max(0, paths.indexOf(item.localPath)))
+    },
+    video(item) {
+      if (item.localPath) previewVideoItem.value = item
+      else showToast(tr('视频预览不可用'))
+    },
+    file: (item) => openFile(item.localPath, item.fileType),
   }
 
   return {
@@ -96,6 +99,6 @@ export function useCacheManager() {
     deleteItem,
     deleteSelected,
     clearCategory,
-    previewItem,
+    previewItem: (item: CacheItem) => previews[activeCategory.value](item),
   }
 }
