@@ -59,7 +59,7 @@ test('with every tier down the tiles show the failure, and a retry recovers them
   page,
 }) => {
   const toasts = await watchToasts(page)
-  const repairs = await Promise.all(tiers.map((tier) => app.fail(tier, { status: 503 })))
+  const repairs = await Promise.all(tiers.map((tier) => app.fail(tier, 'abort')))
   await app.open(FORM)
   await chooseThreePhotos(app)
   await waitForTiles(app, '重试')

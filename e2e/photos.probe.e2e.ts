@@ -35,7 +35,11 @@ test('a direct upload is put and registered, or goes through the server', async 
   await app.fail('PUT /store/*', { status: 503 })
   const fallbackUrl = await run(app, 'directUpload')
 
-  const file = { name: '見積 1.jpg', type: 'image/jpeg', path: expect.stringMatching(/^images\/direct\/[^/]+$/) }
+  const file = {
+    name: '見積 1.jpg',
+    type: 'image/jpeg',
+    path: expect.stringMatching(/^images\/direct\/[^/]+$/),
+  }
   expect(await office.rows<FileRecord>('files')).toMatchObject([
     { ...file, url },
     { ...file, url: fallbackUrl },

@@ -4,6 +4,7 @@ import { photoFolder, type UploadItem } from '@/domain/upload/items'
 import { LAST_SHOWN_PERCENT } from '@/domain/upload/summary'
 import { tr } from '@/locales'
 import { isAppRuntime } from '@/platform/runtime'
+import { TransferError } from '@/platform/transfer'
 import { Toast } from '@/utils/pageApi'
 import { multipartUpload, uploadAppFile } from '@/utils/upload'
 import { logFailure, logStage } from '@/utils/watermark/log'
@@ -14,7 +15,9 @@ interface BatchOptions {
   onUploaded: (item: UploadItem) => void
 }
 
-const messageOf = (error: unknown) => (error instanceof Error ? error.message : '')
+/** A transfer that got no reply has only an English word for it, meant for the log. */
+const messageOf = (error: unknown) =>
+  error instanceof Error && !(error instanceof TransferError) ? error.message : ''
 
 /** Sends the waiting photos, one at a time. A failed one waits for the user. */
 export function useUploadBatch({ items, formType, onUploaded }: BatchOptions) {

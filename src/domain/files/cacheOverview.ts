@@ -17,9 +17,7 @@ export type CacheOverview = Record<CacheCategory, { size: number; count: number 
 }
 
 /** From the figures of both caches; avatars are no part of it. */
-export function buildOverview(
-  stats: Partial<CacheStats<CacheCategory>> = {},
-): CacheOverview {
+export function buildOverview(stats: Partial<CacheStats<CacheCategory>> = {}): CacheOverview {
   const of = (name: CacheCategory) => ({ size: stats[`${name}Size`] ?? 0, count: stats[`${name}Count`] ?? 0 })
   const [image, video, file] = [of('image'), of('video'), of('file')]
   return {

@@ -21,7 +21,9 @@ it('posts a form as one file under its own content type, and takes a refusal for
 
   expect(reply).toEqual({ status: 403, text: 'AccessDenied' })
   const { headers } = vi.mocked(FileTransfer.uploadFile).mock.lastCall?.[0] ?? {}
-  expect(body.split('\r\n')[0]).toBe(headers?.['Content-Type']?.replace('multipart/form-data; boundary=', '--'))
+  expect(body.split('\r\n')[0]).toBe(
+    headers?.['Content-Type']?.replace('multipart/form-data; boundary=', '--'),
+  )
 })
 
 it('encodes an address once, and keeps no part of a broken download', async () => {

@@ -3,13 +3,7 @@ import { previewImages } from '@/platform/feedback'
 import { getFileInfo, saveFile } from '@/platform/files'
 import { downloadFile } from '@/platform/transfer'
 import { buildImageCacheKey } from './cacheKey'
-import {
-  DEFAULT_CATEGORY,
-  entries,
-  removeEntry,
-  verifiedEntry,
-  writeIndexSoon,
-} from './entries'
+import { DEFAULT_CATEGORY, entries, removeEntry, verifiedEntry, writeIndexSoon } from './entries'
 
 const MAX_ENTRIES = 160
 

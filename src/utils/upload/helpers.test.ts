@@ -1,11 +1,19 @@
 import { expect, it, vi } from 'vitest'
 import type { UploadItem } from '@/domain/upload/items'
 import { writeTempFile } from '@/platform/files'
-import { base64ToArrayBuffer, buildRemoteUrl, formatBytes, isUploadSuccess, normalizeUploadBody } from './helpers'
+import {
+  base64ToArrayBuffer,
+  buildRemoteUrl,
+  formatBytes,
+  isUploadSuccess,
+  normalizeUploadBody,
+} from './helpers'
 import { extractDirectoryFromKey, multipartUploadWithServer } from './keyedUpload'
 
 vi.mock('./localUpload', () => ({
-  uploadLocalFile: async ({ fileName }: { fileName: string }) => ({ url: fileName === 'lost' ? '' : fileName }),
+  uploadLocalFile: async ({ fileName }: { fileName: string }) => ({
+    url: fileName === 'lost' ? '' : fileName,
+  }),
 }))
 
 it('uploads the waiting items of a list, whatever becomes of one', async () => {

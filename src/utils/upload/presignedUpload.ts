@@ -37,10 +37,7 @@ export async function putObject(upload: Parameters<typeof putFile>[0]) {
   if (!isStatusCodeSuccess(status)) throw new Error(`COS direct upload failed: ${status || 'unknown'}`)
 }
 
-export async function registerPresigned(
-  file: FileFacts,
-  presigned: PresignedUpload,
-): Promise<UploadResult> {
+export async function registerPresigned(file: FileFacts, presigned: PresignedUpload): Promise<UploadResult> {
   const recordId = await register(file, presigned)
   return { key: presigned.path, url: presigned.url, host: '', response: { recordId, presigned } }
 }

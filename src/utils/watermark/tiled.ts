@@ -16,7 +16,12 @@ interface StampTexts {
 }
 
 /** The three lines, faint and slanted, repeated over the whole picture. @public */
-export function drawWatermark(context: CanvasRenderingContext2D, width: number, height: number, texts: StampTexts) {
+export function drawWatermark(
+  context: CanvasRenderingContext2D,
+  width: number,
+  height: number,
+  texts: StampTexts,
+) {
   const notice = texts.text || NOTICE
   const time = texts.time || formatDate(new Date())
   const author = `${texts.name || '未知用户'} ${texts.source || '上传'}`
@@ -51,7 +56,14 @@ export function drawWatermark(context: CanvasRenderingContext2D, width: number, 
 }
 
 /** Takes a data address and resolves that of the stamped PNG. */
-export async function imageAddWater(picture: string, name: string, sourceNumber: number, _isCompress: boolean, _size: number, time: string) {
+export async function imageAddWater(
+  picture: string,
+  name: string,
+  sourceNumber: number,
+  _isCompress: boolean,
+  _size: number,
+  time: string,
+) {
   if (!picture.startsWith('data:image/')) throw new Error('无效的图片base64数据')
   const source = sourceNumber === FROM_CAMERA ? '相机拍摄' : '相册上传'
   let isLoaded = false
