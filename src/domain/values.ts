@@ -16,6 +16,8 @@ export function toNumber(value: unknown): number {
   return Number.isFinite(number) ? number : 0
 }
 
+export const clamp = (value: number, least: number, most: number) => Math.min(Math.max(value, least), most)
+
 export const sumOf = <Row>(rows: readonly Row[], amountOf: (row: Row) => unknown): number =>
   rows.reduce((sum, row) => sum + toNumber(amountOf(row)), 0)
 

@@ -2,6 +2,7 @@ import { ref, type Ref } from 'vue'
 import { isWebAddress } from '@/domain/objectStore'
 import { photoFolder, type UploadItem } from '@/domain/upload/items'
 import { LAST_SHOWN_PERCENT } from '@/domain/upload/summary'
+import { clamp } from '@/domain/values'
 import { tr } from '@/locales'
 import { isAppRuntime } from '@/platform/runtime'
 import { TransferError } from '@/platform/transfer'
@@ -38,8 +39,8 @@ export function useUploadBatch({ items, formType, onUploaded }: BatchOptions) {
       bizType: 'vy-file-upload',
       dir: photoFolder(formType()),
       fileName: item.fileName,
-      onProgress: ({ percent }) =>
-        (item.progress = Math.max(item.progress, Math.min(percent, LAST_SHOWN_PERCENT))),
+      // The next way to the store starts low again; the tile never goes back.
+      onProgress: ({ percent }) => (item.progress = clamp(percent, item.progress, LAST_SHOWN_PERCENT)),
     })
     if (!url) throw new Error(tr('上传接口未返回图片地址'))
     Object.assign(item, { status: 'success', progress: 100, isRemote: true, url, key: key || item.key })

@@ -1,14 +1,13 @@
 import { tr } from '@/locales'
-import { sumOf } from '../values'
+import { clamp, sumOf } from '../values'
 import type { UploadItem } from './items'
 
 export type UploadSummary = ReturnType<typeof summarize>
 
-const clamp = (value: number, least: number, most: number) =>
-  Math.min(most, Math.max(least, Math.round(value)))
+const wholePercent = (value: number, most = 100) => clamp(Math.round(value), 1, most)
 
 const progressOf = ({ status, progress }: UploadItem) =>
-  ({ processing: 5, waiting: 0, uploading: clamp(progress, 1, 99), error: 100, success: 100 })[status]
+  ({ processing: 5, waiting: 0, uploading: wholePercent(progress, 99), error: 100, success: 100 })[status]
 
 /** The photos that are still on their way, counted by status. */
 export function summarize(items: UploadItem[]) {
@@ -20,7 +19,7 @@ export function summarize(items: UploadItem[]) {
     waiting: count('waiting'),
     uploading: count('uploading'),
     error: count('error'),
-    progress: pending.length && clamp(sumOf(pending, progressOf) / pending.length, 1, 100),
+    progress: pending.length && wholePercent(sumOf(pending, progressOf) / pending.length),
   }
 }
 
@@ -46,4 +45,4 @@ export function uploadSummaryDescription({ processing, uploading, waiting, error
 export const LAST_SHOWN_PERCENT = 95
 
 export const progressText = (progress: number) =>
-  progress >= LAST_SHOWN_PERCENT ? tr('上传中...') : `${clamp(progress, 1, 100)}%`
+  progress >= LAST_SHOWN_PERCENT ? tr('上传中...') : `${wholePercent(progress)}%`

@@ -1,3 +1,5 @@
+import { clamp } from '../values'
+
 /** The frame's distances from the four edges of a square area, in px. */
 export interface CropFrame {
   cutL: number
@@ -12,8 +14,6 @@ interface Movement {
   x: number
   y: number
 }
-
-const clamp = (value: number, low: number, high: number) => Math.min(Math.max(value, low), high)
 
 export function startFrame(side: number): CropFrame {
   const inset = Math.ceil(Math.min(100, side) / 2)

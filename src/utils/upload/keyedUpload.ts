@@ -1,5 +1,6 @@
 import { DEFAULT_DIR } from '@/domain/upload/fileFacts'
 import type { UploadItem } from '@/domain/upload/items'
+import { clamp } from '@/domain/values'
 import { extractLocalPath } from './helpers'
 import { uploadLocalFile } from './localUpload'
 import type { UploadRequest, UploadResult } from './types'
@@ -43,7 +44,7 @@ export async function multipartUpload({ files, onTaskReady, onProgress, onSucces
   const waiting = [...files.entries()].filter(([, item]) => !item.isRemote && item.status === 'waiting')
   for (const [index, item] of waiting) {
     const report = (percent: number) => {
-      item.progress = Math.min(99, Math.max(1, percent))
+      item.progress = clamp(percent, 1, 99)
       onProgress?.(item.progress, item, index)
     }
     item.taskId = `server-upload-${Date.now()}-${index}`

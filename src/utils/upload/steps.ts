@@ -1,5 +1,5 @@
 import { createFile } from '@/api/fileApi'
-import { isRecord } from '@/domain/values'
+import { clamp, isRecord } from '@/domain/values'
 import type { TransferProgress } from '@/platform/transfer'
 import type { ApiResponse } from '@/utils/request'
 import type { AppUpload, FileFacts } from './types'
@@ -49,4 +49,4 @@ export function withinTime<Result>(ms: number, message: string, work: Promise<Re
 export const progressFrom =
   (floor: number, { report }: AppUpload) =>
   ({ percent, loaded, total }: TransferProgress) =>
-    report(Math.min(99, Math.max(floor, percent)), loaded, total)
+    report(clamp(percent, floor, 99), loaded, total)
