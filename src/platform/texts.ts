@@ -10,6 +10,7 @@ type TextName =
   | 'saveImage'
   | 'saved'
   | 'saveFailed'
+  | 'openFailed'
 
 type PlatformTexts = Record<TextName, () => string>
 

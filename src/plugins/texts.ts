@@ -23,5 +23,6 @@ export const texts: Plugin = (app) => {
     saveImage: () => tr('保存图片'),
     saved: () => tr('已保存'),
     saveFailed: () => tr('保存失败'),
+    openFailed: () => tr('无法打开该页面'),
   })
 }

@@ -1,4 +1,6 @@
 import { nextTick } from 'vue'
+import { showToast } from '../feedback/notices'
+import { platformText } from '../texts'
 import { createPage } from './page'
 import { parseRoute } from './route'
 import { setStack, stack, type StackEntry } from './stack'
@@ -52,7 +54,10 @@ const pagesKept: Record<NavigationKind, (entries: readonly StackEntry[]) => read
 
 function open(kind: NavigationKind, url: string) {
   return enqueue(`${kind} ${url}`, async () => {
-    const component = await loadPage(parseRoute(url).path)
+    const component = await loadPage(parseRoute(url).path).catch((error: unknown) => {
+      showToast(platformText('openFailed'))
+      throw error
+    })
     const next = [...pagesKept[kind](stack.value), { page: createPage(url), component }]
     await setStack(next, kind === 'navigateTo' ? 'page-push' : 'page-swap')
     return 'done'
