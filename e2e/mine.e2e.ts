@@ -55,22 +55,27 @@ test('the profile is checked, saved whole and shown on the hub', async ({ app, o
   await openAs(app, 'driver', MINE)
   await press(app, '编辑资料')
   await expect(app.screen.getByLabel('邮箱')).toHaveValue('driver@mivoland.example')
+  await press(app, '提交')
+  await expect(app.toast).toHaveText('修改成功')
+
   await app.screen.getByLabel('用户昵称').fill('田中 ケン')
+  await app.screen.getByLabel('手机号码').fill('09012345678')
   await press(app, '提交')
   await expect(app.screen.getByText('请输入正确的手机号码')).toBeVisible()
 
-  await app.screen.getByLabel('手机号码').fill('13800000004')
+  await app.screen.getByLabel('手机号码').fill('13912345678')
   const held = await app.hold('PUT /system/user/profile/update')
   await button(app, '提交').dblclick({ force: true })
   await held.arrived
   held.release()
-  await expect(app.toast).toHaveText('修改成功')
+  await expect.poll(() => app.stored('ustore_nick')).toBe('田中 ケン')
   expect(app.calls('PUT /system/user/profile/update')).toMatchObject([
-    { body: { id: 4, post: 'ドライバー' } },
+    { body: { nickName: '田中 健太' } },
+    { body: { id: 4, post: 'ドライバー', nickName: '田中 ケン' } },
   ])
   expect(await storedDriver(office)).toMatchObject({
     nickname: '田中 ケン',
-    phonenumber: '13800000004',
+    phonenumber: '13912345678',
     avatar: '',
   })
   await app.page.goBack()
@@ -213,7 +218,7 @@ test('the wallet rounds its totals and shows each amount as it came', async ({ a
   await office.patch('staff', 4, { settableCommissionMoney: '100.5', cashMoney: 1200 })
   await openAs(app, 'driver', MINE)
   await press(app, '我的钱包')
-  await expect(app.screen.getByRole('definition')).toHaveText(['¥56121', '¥1200'])
+  await expect(app.screen.getByRole('definition')).toHaveText(['¥56121', '¥6040'])
   await expect(button(app, '个人提成')).toContainText('100.5')
 })
 

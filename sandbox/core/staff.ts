@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto'
 import { defineCollection, type NewRow } from './collection.ts'
 import { rightsOf, type Rights } from './roles.ts'
 import { dayAt, timeText } from './time.ts'
+import { demoWallets, emptyWallet, type Wallet } from './wallets.ts'
 
 export const demoPassword = process.env.SANDBOX_PASSWORD || 'mivoland'
 
@@ -17,7 +18,7 @@ export const demoAccounts = {
 
 export type AccountName = keyof typeof demoAccounts
 
-export interface Staff extends Rights {
+export interface Staff extends Rights, Wallet {
   id: number
   username: string
   passwordHash: string
@@ -28,10 +29,6 @@ export interface Staff extends Rights {
   sex: string
   avatar: string
   isDispatcher: '0' | '1'
-  settableCashMoney: number
-  settableCommissionMoney: number
-  settableReimbursementMoney: number
-  settableExpenseMoney: number
   createTime: string
 }
 
@@ -52,27 +49,18 @@ export const newStaff = (username: string, password: string): NewRow<Staff> => (
   sex: '0',
   avatar: '',
   isDispatcher: '0',
-  settableCashMoney: 0,
-  settableCommissionMoney: 0,
-  settableReimbursementMoney: 0,
-  settableExpenseMoney: 0,
+  ...emptyWallet,
   createTime: timeText(),
 })
-
-const unsettled = {
-  settableCashMoney: 48_600,
-  settableCommissionMoney: 7_500,
-  settableReimbursementMoney: 5_280,
-  settableExpenseMoney: 2_140,
-}
 
 export const staff = defineCollection<Staff>('staff', (tenant) =>
   Object.entries(demoAccounts).map(([account, { rights, ...person }]) => ({
     ...newStaff(loginName(account, tenant.id), demoPassword),
     ...person,
     ...structuredClone(rights),
-    ...(rights === rightsOf.driver && unsettled),
-    phonenumber: `0900000100${person.id}`,
+    ...demoWallets[account],
+    // The profile editor accepts only mainland-China mobile numbers.
+    phonenumber: `1380000000${person.id}`,
     email: `${account}@mivoland.example`,
     sex: account === 'manager' || account === 'clerk' ? '1' : '0',
     isDispatcher: account === 'manager' || account === 'admin' ? '1' : '0',
