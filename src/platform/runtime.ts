@@ -1,12 +1,16 @@
-/** Inside the phone app, whose web view is handed the native bridge before any script runs. */
-export const isNative = 'androidBridge' in window || ('Capacitor' in window && 'webkit' in window)
+// The app's web view is handed the native bridge before any script runs.
+const isAndroidApp = 'androidBridge' in window
+const isIosApp = 'Capacitor' in window && 'webkit' in window
+
+/** Inside the phone app. */
+export const isNative = isAndroidApp || isIosApp
 
 /** False only in the hosted web build; a browser otherwise runs the app's own code paths. */
 export const isAppRuntime = import.meta.env.MODE !== 'web'
 
-export const platformName: 'android' | 'ios' = /iPhone|iPad|iPod/.test(navigator.userAgent)
-  ? 'ios'
-  : 'android'
+/** The bridge decides before the user agent does: an iPad's web view passes itself off as a Mac. */
+export const platformName: 'android' | 'ios' =
+  isIosApp || /iPhone|iPad|iPod/.test(navigator.userAgent) ? 'ios' : 'android'
 
 /** Loads the side of a service that suits this device, once and on first use. */
 export function chooseSide<Service>(sides: {
