@@ -5,7 +5,7 @@ import { iosLanguages, iosUsageTexts } from './permissions.ts'
 import { drawPictures, type Picture } from './pictures.ts'
 import { plistEntries, plistFile } from './plist.ts'
 import { edit, write } from './projectFiles.ts'
-import { usesPlainHttp } from './settings.ts'
+import { MINIMUM_IOS, usesPlainHttp } from './settings.ts'
 
 const APP = 'ios/App/App'
 const PROJECT = 'ios/App/App.xcodeproj/project.pbxproj'
@@ -109,6 +109,7 @@ export async function applyIosManifest() {
     PROJECT,
     [/MARKETING_VERSION = .*;/g, `MARKETING_VERSION = ${manifest.versionName};`],
     [/CURRENT_PROJECT_VERSION = .*;/g, `CURRENT_PROJECT_VERSION = ${manifest.versionCode};`],
+    [/IPHONEOS_DEPLOYMENT_TARGET = .*;/g, `IPHONEOS_DEPLOYMENT_TARGET = ${MINIMUM_IOS};`],
     [/INFOPLIST_FILE = .*;/g, '$&\n\t\t\t\tCODE_SIGN_ENTITLEMENTS = App/App.entitlements;'],
     [
       /knownRegions = \([^)]*\)/,

@@ -4,7 +4,7 @@ import { existsSync, readFileSync } from 'node:fs'
 import packageJson from '../../package.json' with { type: 'json' }
 import { manifest } from '../../src/manifest.ts'
 import { androidPermissions, iosUsageTexts } from './permissions.ts'
-import { hasFirebase, usesPlainHttp } from './settings.ts'
+import { hasFirebase, MINIMUM_IOS, usesPlainHttp } from './settings.ts'
 
 const { name, versionName, versionCode } = manifest
 const read = (path: string) => readFileSync(path, 'utf8')
@@ -54,6 +54,7 @@ function verifyIos() {
     'ios/App/App.xcodeproj/project.pbxproj',
     `MARKETING_VERSION = ${versionName};`,
     `CURRENT_PROJECT_VERSION = ${versionCode};`,
+    `IPHONEOS_DEPLOYMENT_TARGET = ${MINIMUM_IOS};`,
     'App/App.entitlements',
   )
   expectTexts(`${app}/Info.plist`, `<string>${name}</string>`, ...Object.keys(iosUsageTexts))
