@@ -17,10 +17,11 @@ export interface PushTarget {
   query?: Record<string, string>
 }
 
+/** A page opened above the current one, with the fields that have a value as its query. */
 function above(path: string, fields: Record<string, unknown>): PushTarget {
-  const given = Object.entries(fields).flatMap(([name, value]) =>
-    isBlank(value) ? [] : [[name, toText(value)]],
-  )
+  const given = Object.entries(fields)
+    .filter(([, value]) => !isBlank(value))
+    .map(([name, value]) => [name, toText(value)])
   return { method: 'navigateTo', path, query: Object.fromEntries(given) }
 }
 

@@ -10,7 +10,7 @@ const toMessage = ({ data, title, body }: PushNotificationSchema): NotificationM
   content: body ?? data?.content,
 })
 
-// The plug-in keeps its events until they are listened to.
+// The plug-in keeps a token and a tap until they are listened to.
 const service: PushService = {
   async start({ onToken, onReceive, onTap }) {
     await Promise.all([

@@ -24,5 +24,7 @@ export const nativeUpdater: Updater = {
 
   installBundle: (bundleId) => LiveUpdate.setNextBundle({ bundleId }),
   restart: () => LiveUpdate.reload(),
-  confirmRunningBundle: async () => void (await LiveUpdate.ready()),
+  async confirmRunningBundle() {
+    await LiveUpdate.ready()
+  },
 }

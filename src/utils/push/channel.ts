@@ -1,5 +1,6 @@
 import { appConfig } from '@/config'
 import { getPushSide, type PushListeners, type PushService } from '@/platform/push'
+import { pause } from '../pause'
 
 const TOKEN_WAIT_MS = 10_000
 const TOKEN_LOOK_MS = 500
@@ -61,7 +62,7 @@ export async function getRegistration(): Promise<{ channel: PushChannel; token: 
   while (started?.channel === 'fcm' && !currentToken) {
     if (Date.now() >= deadline) throw 'FCM token empty'
     void requestToken(started.service)
-    await new Promise((resolve) => setTimeout(resolve, TOKEN_LOOK_MS))
+    await pause(TOKEN_LOOK_MS)
   }
   if (!started || !currentToken) throw 'clientId empty'
   return { channel: started.channel, token: currentToken }

@@ -16,13 +16,13 @@ import { storage } from '@/platform/storage'
 import { openExternal } from '@/platform/system'
 import { downloadFile, type TransferProgress } from '@/platform/transfer'
 import { getUpdater } from '@/platform/updater'
+import { pause } from '../pause'
 import { closePrompt, INSTALLED_HOT_UPDATE_KEY, updateState } from './state'
 
 const PACKAGE_FOLDER = `${DOCUMENTS}update/`
 const STORE_CLOSE_DELAY_MS = 300
 const RESTART_DELAY_MS = 1200
 
-const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 const toast = (key: UpdateTextKey) => showToast(updateText(key, getLocale()))
 const setStatus = (status: UpdateTextKey, percent = 0) => Object.assign(updateState, { status, percent })
 
@@ -73,7 +73,8 @@ async function downloadAndInstall(address: string, offer: AppVersionInfo) {
   if (!url) return reportFailure('downloadUrlUnavailable')
   setStatus('preparingDownload')
   try {
-    await (offer.updateType === UpdateType.hot ? installHotUpdate : installPackage)(url, offer)
+    if (offer.updateType === UpdateType.hot) await installHotUpdate(url, offer)
+    else await installPackage(url, offer)
   } catch (error) {
     console.warn('[Update] failed', error)
     const wasDownloaded = updateState.status === 'installing' || updateState.status === 'restarting'
@@ -87,8 +88,7 @@ export async function startUpdate() {
   if (!offer || isDownloading) return
   const address = addressOf(offer, platformName)
   updateState.isDownloading = true
-  await (goesThroughAppStore(offer, platformName)
-    ? openAppStore(address)
-    : downloadAndInstall(address, offer))
+  if (goesThroughAppStore(offer, platformName)) await openAppStore(address)
+  else await downloadAndInstall(address, offer)
   updateState.isDownloading = false
 }

@@ -14,8 +14,8 @@ import { useUserStore } from '@/store'
 import { ensureImageCached } from '@/utils/imageCache'
 import { modal } from '@/utils/modal'
 import { leavePage } from '@/utils/tab'
-import { choosePicture } from './choosePicture'
-import { sendAvatar } from './sendAvatar'
+import { choosePicture } from '../../parts/choosePicture'
+import { sendAvatar } from '../../parts/sendAvatar'
 
 /** Cuts the frame out of the picture as it is shown: stretched to a square. */
 async function cut(path: string, frame: CropFrame, side: number): Promise<string> {
@@ -27,6 +27,13 @@ async function cut(path: string, frame: CropFrame, side: number): Promise<string
   )
   if (!image) throw new Error('The frame is empty')
   return writeTempFile(image, 'avatar.png')
+}
+
+/** Rejects when the file is no picture. */
+const readable = (path: string) => getImageInfo(path).then(() => path)
+
+function reportUnusablePicture(): undefined {
+  modal.msgError(tr('图片处理失败'))
 }
 
 /** The element with the ref "root" gives the area its width. */
@@ -41,8 +48,6 @@ export function useAvatarCrop() {
   const side = ref(0)
   const frame = ref(startFrame(0))
 
-  const readable = (path: string) => getImageInfo(path).then(() => path)
-
   function show(path: string) {
     releaseTempFile(imageSrc.value)
     imageSrc.value = path
@@ -54,14 +59,16 @@ export function useAvatarCrop() {
     const path = await choosePicture()
     if (!path) return
     const reading = readable(path)
-    reading.catch(() => modal.msgError(tr('图片处理失败')))
+    reading.catch(reportUnusablePicture)
     await latest(reading, show)
   }
 
+  const cutFrame = () => withLoading(tr('图片生成中...'), () => cut(imageSrc.value, frame.value, side.value))
+
   const submit = () =>
     run(async () => {
-      const cutting = withLoading(tr('图片生成中...'), () => cut(imageSrc.value, frame.value, side.value))
-      const address = await cutting.then(sendAvatar, () => modal.msgError(tr('图片处理失败')))
+      const cutout = await cutFrame().catch(reportUnusablePicture)
+      const address = cutout && (await sendAvatar(cutout))
       if (!address) return
       user.SET_AVATAR(address)
       modal.msgSuccess(tr('修改成功'))

@@ -8,8 +8,8 @@ import { releaseTempFile, writeTempFile } from '@/platform/files'
 import { compressImageToSize, getImageInfo, type MediaSource } from '@/platform/media'
 import { useUserStore } from '@/store'
 import { modal } from '@/utils/modal'
-import { choosePicture } from './choosePicture'
-import { sendAvatar } from './sendAvatar'
+import { choosePicture } from '../../parts/choosePicture'
+import { sendAvatar } from '../../parts/sendAvatar'
 import { useProfile } from './useProfile'
 
 const AVATAR_LIMIT = { side: 1080, kilobytes: 300 }
@@ -54,7 +54,9 @@ export function useProfileEditor() {
 
   async function changeAvatar(source: MediaSource) {
     const path = await choosePicture([source])
-    const address = path && (await sendAvatar(await withLoading(tr('上传中...'), () => shrink(path))))
+    if (!path) return
+    const smaller = await withLoading(tr('上传中...'), () => shrink(path))
+    const address = await sendAvatar(smaller)
     if (!address) return
     profile.value.avatar = address
     publish(profile.value, tr('头像上传成功'))
