@@ -1,6 +1,8 @@
 import AxeBuilder from '@axe-core/playwright'
 import type { Page } from '@playwright/test'
+import type { App } from './support/app.ts'
 import { expect, test } from './support/index.ts'
+import { submitLogin } from './support/login.ts'
 
 const ORDERS = '/pages/order/index'
 const release = {
@@ -100,4 +102,34 @@ test('rights withdrawn while the app was closed send a cold start to the user’
   await office.setRights('driver', { permissions: [] })
   await app.open(ORDERS)
   await app.expectRoute('/pages/mine/index')
+})
+
+// A browser gets no push, but a tap that had to wait is kept in storage, where a journey can put one.
+const PENDING_TAP = 'app_push_pending_payload_v1_guest'
+const tapOnOrder = () => ({
+  [PENDING_TAP]: JSON.stringify({ payload: { type: 'order', orderDbId: 3 }, userId: '', ts: Date.now() }),
+})
+
+async function expectOrderAboveList(app: App) {
+  await expect(app.screen.getByText('客户信息')).toBeVisible()
+  await app.page.waitForLoadState('networkidle')
+  await app.expectRoute('/pages/order/orderDetail')
+  await expect(app.page).toHaveURL(/id=3$/)
+  expect(await app.stored(PENDING_TAP)).toBeUndefined()
+  await app.page.goBack()
+  await app.expectRoute(ORDERS)
+}
+
+test('a notification tapped while signed out opens its order after the sign-in', async ({ app, office }) => {
+  await app.seedStorage(tapOnOrder())
+  await app.open()
+  await submitLogin(app, office.credentials('driver'))
+  await expectOrderAboveList(app)
+})
+
+test('a notification that starts the app opens its order, and back leads to the list', async ({ app }) => {
+  await app.signIn('driver')
+  await app.seedStorage(tapOnOrder())
+  await app.open()
+  await expectOrderAboveList(app)
 })
