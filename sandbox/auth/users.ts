@@ -14,6 +14,14 @@ const profileFields = {
   avatar: 'avatar',
 } as const
 
+const roleNames: Record<string, string> = {
+  super_admin: 'システム管理者',
+  store_manager: '店舗管理者',
+  reviewer: '審査者',
+  driver: '配車スタッフ',
+  clerk: '事務スタッフ',
+}
+
 export function userRoutes(api: Api) {
   api.get('/system/user/simple-list', SIGNED_IN, (call) =>
     ok(filterRows(staff(call.tenant).rows, filters, call).map(({ id, nickname }) => ({ id, nickname }))),
@@ -26,7 +34,7 @@ export function userRoutes(api: Api) {
   api.get('/system/user/profile/get', SIGNED_IN, ({ user }) =>
     ok(
       { ...describeStaff(user), nickName: user.nickname },
-      { roleGroup: user.roles.join(','), postGroup: user.post },
+      { roleGroup: user.roles.map((key) => roleNames[key] ?? key).join(','), postGroup: user.post },
     ),
   )
 
