@@ -1,5 +1,6 @@
 import type { App } from './support/app.ts'
 import { expect, test } from './support/index.ts'
+import { decide } from './support/reviewSteps.ts'
 
 const PICK_UP = '/pages/form/get_car/detail'
 const PICK_UP_PDF = '/pages/form/get_car/pdf'
@@ -13,13 +14,6 @@ const row = (app: App, label: string) =>
     .filter({ has: app.page.getByText(label, { exact: true }) })
     .last()
     .locator('> dd')
-
-async function decide(app: App, decision: '通过' | '不通过', remark: string) {
-  await button(app, decision).click()
-  await app.screen.getByPlaceholder('审核备注').fill(remark)
-  await button(app, '确认').click()
-  await expect(app.toast).toHaveText('操作成功')
-}
 
 async function fromMenu(app: App, action: string) {
   await button(app, '操作').click()
@@ -49,6 +43,7 @@ test('a reviewer rejects one pick-up with a remark and approves a mended one', a
   })
 
   await decide(app, '不通过', '证件照片看不清')
+  await expect(app.toast).toHaveText('操作成功')
   expect((await app.lastCall('POST /form/order-pick-up/reviewer')).body).toMatchObject({
     id: 8,
     status: 3,
@@ -67,7 +62,8 @@ test('a reviewer rejects one pick-up with a remark and approves a mended one', a
   )
 
   await app.open(`${PICK_UP}?id=6`)
-  await decide(app, '通过', '')
+  await decide(app, '通过')
+  await expect(app.toast).toHaveText('操作成功')
   expect((await app.lastCall('POST /form/order-pick-up/reviewer')).body).toMatchObject({ id: 6, status: 2 })
   await expect(app.screen.getByRole('heading', { name: '电子合约' })).toBeVisible()
   const stored = await office.rows<{ id: number; status: number }>('order-pick-up')
@@ -218,12 +214,12 @@ test('a change of car takes an invoice photo, which a hasty decision does not lo
   await expect(app.toast).toContainText('网络')
   await expect(row(app, '发票')).toHaveText('未上传')
 
-  await button(app, '通过').click()
-  await button(app, '确认').click()
+  await decide(app, '通过')
   await expect(app.toast).toHaveText('记录已更新，请确认后重新审核')
   await expect(row(app, '发票').getByRole('button')).toHaveCount(1)
   expect(app.calls('POST /form/order-change/reviewer')).toEqual([])
-  await decide(app, '通过', '')
+  await decide(app, '通过')
+  await expect(app.toast).toHaveText('操作成功')
   expect((await app.lastCall('POST /form/order-change/reviewer')).body).toMatchObject({
     id: 3,
     status: 2,

@@ -2,6 +2,7 @@ import type { App } from './support/app.ts'
 import { expect, test } from './support/index.ts'
 import { cards, pullDown } from './support/orders.ts'
 import { addPhotos, field, photosOf } from './support/pickUpSteps.ts'
+import { decide } from './support/reviewSteps.ts'
 
 const SAVE_PAGE = '/pages/form/parking/save'
 const DETAIL_PAGE = '/pages/form/parking/detail'
@@ -10,12 +11,6 @@ const SUCCESS_PAGE = '/pages/form/success'
 const button = (app: App, name: string) => app.screen.getByRole('button', { name, exact: true })
 const answer = (app: App, item: string, name: string) =>
   field(app, item).getByRole('button', { name, exact: true })
-
-async function decide(app: App, decision: '通过' | '不通过', remark: string) {
-  await button(app, decision).click()
-  await app.screen.getByPlaceholder('审核备注').fill(remark)
-  await button(app, '确认').click()
-}
 
 test('a parking record goes from draft to rejected, mended and approved', async ({
   app,
@@ -110,7 +105,7 @@ test('a parking record goes from draft to rejected, mended and approved', async 
 
   await test.step('the reviewer pulls down for it, approves it and adds a note', async () => {
     await pullDown(reviewer)
-    await decide(reviewer, '通过', '')
+    await decide(reviewer, '通过')
     await expect(reviewer.screen.getByText('审核已通过，你无需审核')).toBeVisible()
     await button(reviewer, '添加 后续').click()
     await reviewer.screen.getByPlaceholder('请输入后续动态内容').fill('鍵は事務所に返却済み')
