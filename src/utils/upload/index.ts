@@ -1,5 +1,4 @@
 export { uploadAppFile } from './appUpload'
 export { deleteMultipleFile } from './deleteFiles'
 export { multipartUpload } from './keyedUpload'
-export { uploadLocalFile, uploadSignImage } from './localUpload'
-export type { UploadProgressEvent, UploadRequest, UploadResult } from './types'
+export { uploadSignImage } from './localUpload'
