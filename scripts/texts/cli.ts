@@ -4,7 +4,7 @@
 import { parseArgs } from 'node:util'
 import { isNamedKey, LANGUAGES, readCatalogues, writeCatalogue, type Catalogue } from './catalogues.ts'
 import { findProblems } from './problems.ts'
-import { isUsed, scanApp } from './usage.ts'
+import { scanApp } from './usage.ts'
 
 const { values, positionals } = parseArgs({ options: { check: { type: 'boolean' } }, allowPositionals: true })
 const [area, ...paths] = positionals
@@ -29,7 +29,7 @@ function blankRows(): Catalogue {
 function tidy(file: string) {
   const rows = Object.entries(catalogues.get(file) ?? {})
   const kept = Object.fromEntries(
-    rows.filter(([name]) => isUsed(name, usage) && !isListedOutside(name, file)),
+    rows.filter(([name]) => usage.wanted.has(name) && !isListedOutside(name, file)),
   )
   catalogues.set(file, kept)
   writeCatalogue(file, kept)

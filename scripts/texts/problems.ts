@@ -1,8 +1,11 @@
 import { LANGUAGES, textsOf, type Catalogue } from './catalogues.ts'
-import { isUsed, type Usage } from './usage.ts'
+import type { Usage } from './usage.ts'
 
 /** English and Korean need blanks beside the links of the agreement line; Chinese has none. */
 const OWN_EDGES = ['login.agreementPrefix', 'login.agreementAnd']
+
+/** Chinese characters and full-width punctuation. */
+const CHINESE = /[\p{Script=Han}\u3000-\u3011\uff01-\uff5e]/u
 
 const edgesOf = (text: string) => text.replace(/\S(.*\S)?/s, '…')
 
@@ -15,14 +18,14 @@ function rowProblems(name: string, row: string[]): string[] {
     if (!OWN_EDGES.includes(name) && edgesOf(text) !== edgesOf(texts[0] ?? '')) {
       return `begins or ends with other blanks in ${language}`
     }
-    return ['en', 'ko'].includes(language) && /\p{Script=Han}/u.test(text)
-      ? `has Chinese left in ${language}`
-      : []
+    return ['en', 'ko'].includes(language) && CHINESE.test(text) ? `has Chinese left in ${language}` : []
   })
 }
 
 export function findProblems(catalogues: Map<string, Catalogue>, usage: Usage): string[] {
-  const problems = usage.computed.map((file) => `${file}: tr() takes a literal`)
+  const problems = usage.computed.map(
+    (file) => `${file}: tr() takes a literal; t() a literal, a labelKey, a textKey or a titleKey`,
+  )
   const firstRows = new Map<string, { file: string; row: string[] }>()
   for (const [file, catalogue] of catalogues) {
     for (const [name, row] of Object.entries(catalogue)) {
@@ -30,7 +33,7 @@ export function findProblems(catalogues: Map<string, Catalogue>, usage: Usage): 
       const first = firstRows.get(name)
       if (!first) firstRows.set(name, { file, row })
       else if (JSON.stringify(first.row) !== JSON.stringify(row)) found.push(`disagrees with ${first.file}`)
-      if (!isUsed(name, usage)) found.push('is not used')
+      if (!usage.wanted.has(name)) found.push('is not used')
       problems.push(...found.map((problem) => `${file}: ${JSON.stringify(name)} ${problem}`))
     }
   }

@@ -18,6 +18,14 @@ it('collects texts from templates and scripts', () => {
   expect(usage.computed).toEqual(['a.vue'])
 })
 
+it.each([
+  [`[{ labelKey: 'a.b', right: 'c.d' }].map((row) => t(row.labelKey))`, 'a.ts: "a.b" has no row'],
+  [`[{ name: 'a.b' }].map((row) => t(row.name))`, 'a.ts: tr() takes a literal'],
+  ['t(`a.${name}`)', 'a.ts: tr() takes a literal'],
+])('lets no key without a row slip through %s', (code, problem) => {
+  expect(findProblems(new Map(), scanSources([['a.ts', code]]))).toEqual([expect.stringContaining(problem)])
+})
+
 const sound = ['約 ', 'About ', '약 ', '約 ']
 
 it.each<[Catalogue, Catalogue, string[]]>([
@@ -26,6 +34,7 @@ it.each<[Catalogue, Catalogue, string[]]>([
   [{ '约 ': sound.with(2, '') }, {}, ['a.json: "约 " lacks ko']],
   [{ '约 ': sound.with(1, 'About') }, {}, ['a.json: "约 " begins or ends with other blanks in en']],
   [{ '约 ': sound.with(1, '约 ') }, {}, ['a.json: "约 " has Chinese left in en']],
+  [{ '约 ': sound.with(2, '약： ') }, {}, ['a.json: "约 " has Chinese left in ko']],
   [{ '约 ': sound }, { '约 ': sound.with(1, 'Some ') }, ['b.json: "约 " disagrees with a.json']],
   [{ '约 ': sound }, { 旧: ['旧', 'Old', '이전', '舊'] }, ['b.json: "旧" is not used']],
 ])('checks the catalogues %j and %j', (a, b, problems) => {

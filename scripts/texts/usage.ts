@@ -6,29 +6,32 @@ import { isNamedKey } from './catalogues.ts'
 export interface Usage {
   /** Every text the code asks for, with a file that does. */
   wanted: Map<string, string>
-  /** Dotted literals, among them the keys that tables hold as data. */
-  mentioned: Set<string>
-  /** Files that hand `tr` something other than a literal, which no catalogue can follow. */
+  /** Files that look up something which no catalogue can follow. */
   computed: string[]
 }
 
 const LOOKUP = /(?<![\w.])(?:this\.)?\$?(tr|textKey|t)\(\s*(?:(['"`])((?:\\.|(?!\2)[^\\])*)\2\s*,?\s*\))?/g
-const DOTTED_LITERAL = /['"]([a-z]\w*(?:\.\w+)+)['"]/gi
+
+// A table holds a named key under one of three names, and `t` takes no other variable: so none escapes the scan.
+const KEY_IN_TABLE = /\b(?:label|text|title)Key: '([^']+)'/g
+const KEY_FROM_TABLE = /^(?:[\w?]+\.)*(?:label|text|title)Key\s*\)/
 
 const unescape = (literal: string) =>
   literal.replace(/\\(.)/g, (_, char: string) => (char === 'n' ? '\n' : char))
 
 export function scanSources(sources: Iterable<[file: string, code: string]>): Usage {
-  const usage: Usage = { wanted: new Map(), mentioned: new Set(), computed: [] }
+  const usage: Usage = { wanted: new Map(), computed: [] }
   for (const [file, code] of sources) {
-    for (const [, lookup, , literal] of code.matchAll(LOOKUP)) {
-      const isLiteral = literal !== undefined && !literal.includes('${')
-      if (lookup === 't') {
-        if (isLiteral && isNamedKey(literal)) usage.wanted.set(literal, file)
-      } else if (isLiteral) usage.wanted.set(unescape(literal), file)
-      else usage.computed.push(file)
+    for (const { 0: call, 1: lookup, 3: literal, index } of code.matchAll(LOOKUP)) {
+      if (literal !== undefined && !literal.includes('${')) {
+        if (lookup !== 't' || isNamedKey(literal)) usage.wanted.set(unescape(literal), file)
+      } else if (lookup !== 't' || !KEY_FROM_TABLE.test(code.slice(index + call.length))) {
+        usage.computed.push(file)
+      }
     }
-    for (const [, key = ''] of code.matchAll(DOTTED_LITERAL)) usage.mentioned.add(key)
+    for (const [, key = ''] of code.matchAll(KEY_IN_TABLE)) {
+      if (isNamedKey(key)) usage.wanted.set(key, file)
+    }
   }
   return usage
 }
@@ -43,5 +46,3 @@ export function scanApp(): Usage {
   }
   return usage
 }
-
-export const isUsed = (name: string, usage: Usage) => usage.wanted.has(name) || usage.mentioned.has(name)
