@@ -1,4 +1,4 @@
-import { tr } from '@/locales'
+import { spaced, tr } from '@/locales'
 import { toText } from './values'
 
 /** Groups the thousands of the whole part; 0, the empty text and a missing value come back as given. */
@@ -35,4 +35,4 @@ export const formatMatchType = (type: unknown): string | undefined =>
 
 /** One or two chosen names in full, more as a count of `unit`. */
 export const summarizeChoice = (names: readonly string[], unit: string) =>
-  names.length > 2 ? `${tr('已选')}${names.length}${unit}` : names.join('、')
+  names.length > 2 ? spaced(tr('已选'), names.length, unit) : names.join('、')

@@ -30,6 +30,10 @@ export function setLocale(locale: Locale) {
   storage.set(LOCALE_KEY, locale)
 }
 
+/** Fragments and values side by side: English and Korean part them with blanks, the others run them together. */
+export const spaced = (...pieces: (string | number)[]): string =>
+  pieces.join(['en', 'ko'].includes(getLocale()) ? ' ' : '')
+
 /** The stored language, else the one that suits the phone. */
 export function resolveAppLocale(systemLanguage: string): Locale {
   const stored = storage.get(LOCALE_KEY)

@@ -1,6 +1,6 @@
 import { afterEach, expect, it } from 'vitest'
 import { storage } from '@/platform/storage'
-import { localeText, resolveAppLocale, setLocale, t, tr } from '.'
+import { localeText, resolveAppLocale, setLocale, spaced, t, tr } from '.'
 
 afterEach(() => setLocale('zh'))
 
@@ -26,6 +26,14 @@ it('switches every lookup, the document and the stored language together', () =>
   expect(t('nav.pages_form_record_check')).toBe('審核中心')
   expect(document.documentElement.lang).toBe('zh-Hant')
   expect(resolveAppLocale('en')).toBe('zh-TW')
+})
+
+it.each([
+  ['zh', '已选3人'],
+  ['en', 'Selected: 3 people'],
+] as const)('joins fragments as %s writes them', (locale, sentence) => {
+  setLocale(locale)
+  expect(spaced(tr('已选'), 3, tr('人'))).toBe(sentence)
 })
 
 it('gives back what it cannot find', () => {

@@ -1,6 +1,6 @@
 import type { Ref } from 'vue'
 import { photoExtension, type UploadItem } from '@/domain/upload/items'
-import { tr } from '@/locales'
+import { spaced, tr } from '@/locales'
 import { baseName } from '@/platform/files'
 import { chooseImages, isCancelled, type ChosenFile, type MediaSource } from '@/platform/media'
 import { useUserStore } from '@/store'
@@ -69,7 +69,7 @@ export function usePhotoChoice(items: Ref<UploadItem[]>, settings: PhotoSettings
 
   return async function chooseImage(source: MediaSource) {
     const room = settings.limit - items.value.length
-    if (room <= 0) return Toast(tr('图片最多上传') + settings.limit + tr('张'))
+    if (room <= 0) return Toast(spaced(tr('图片最多上传'), settings.limit, tr('张')))
     logStage('choose-image:start', { source, room })
     const files = await chooseImages(source, Math.min(room, MAX_PER_CHOICE)).catch(onChooserFailure)
 

@@ -1,4 +1,4 @@
-import { tr } from '@/locales'
+import { spaced, tr } from '@/locales'
 import { formatDate, isValidDate } from '../dates'
 import type { CacheItem, CacheStats } from './cacheItems'
 import { getFileExt } from './fileTypes'
@@ -37,7 +37,7 @@ export function formatCacheTime(time: number): string {
 const shorten = (text: string) => (text.length > 42 ? `${text.slice(0, 22)}...${text.slice(-14)}` : text)
 
 export function getItemDesc({ sourceUrl, conversationId, fileType }: CacheItem): string {
-  if (sourceUrl) return tr('来源：') + shorten(sourceUrl.replace(/#.*/s, ''))
-  if (conversationId) return tr('会话目录：') + conversationId
-  return fileType ? tr('文件类型：') + getFileExt(fileType) : tr('本地缓存文件')
+  if (sourceUrl) return spaced(tr('来源：'), shorten(sourceUrl.replace(/#.*/s, '')))
+  if (conversationId) return spaced(tr('会话目录：'), conversationId)
+  return fileType ? spaced(tr('文件类型：'), getFileExt(fileType)) : tr('本地缓存文件')
 }
