@@ -1,15 +1,13 @@
 import { watchDrawnPages } from './support/drawnPages.ts'
 import { expect, test } from './support/index.ts'
+import { LOGIN, MINE, ORDER_LIST } from './support/pages.ts'
 
-const LOGIN = '/pages/login'
-const ORDERS = '/pages/order/index'
-const MINE = '/pages/mine/index'
 const PARKING = '/pages/form/parking/save'
 const REFUSAL = '暂无页面访问权限'
 
 test('signed out, every address leads to the login page', async ({ app, page }) => {
   const drawn = await watchDrawnPages(page)
-  await app.open(ORDERS)
+  await app.open(ORDER_LIST)
   await page.goto(`/#${PARKING}`)
   await expect(page).toHaveURL(`/#${LOGIN}`)
   expect([...drawn]).toEqual([LOGIN])
@@ -21,19 +19,18 @@ test('a forbidden address is never drawn, at a cold start or typed later', async
   await page.goto(`/#${PARKING}`)
   await expect(app.toast).toHaveText(REFUSAL)
 
-  await app.open(ORDERS)
+  await app.open(ORDER_LIST)
   await page.goto(`/#${PARKING}`)
   await expect(app.toast).toHaveText(REFUSAL)
   await expect(page).not.toHaveURL(`/#${PARKING}`)
   await expect(app.screen).toBeVisible()
-  expect(drawn).toContain(ORDERS)
+  expect(drawn).toContain(ORDER_LIST)
   expect(drawn).not.toContain(PARKING)
 })
 
 test('the record id in the address decides between adding and editing', async ({ app, office, page }) => {
   await office.setRights('driver', { permissions: ['form:parking:create'] })
-  await app.signIn('driver')
-  await app.open(PARKING)
+  await app.openAs('driver', PARKING)
   await app.expectRoute(PARKING)
 
   await page.goto(`/#${PARKING}?parking_id=1&parking_id=`)
@@ -47,16 +44,15 @@ test('the back button does not bring back a page whose right has been withdrawn'
   page,
 }) => {
   const drawn = await watchDrawnPages(page)
-  await app.signIn('driver')
-  await app.open(PARKING)
-  await page.goto(`/#${ORDERS}`)
-  await app.expectRoute(ORDERS)
+  await app.openAs('driver', PARKING)
+  await page.goto(`/#${ORDER_LIST}`)
+  await app.expectRoute(ORDER_LIST)
 
   const permissions = ['system:order:query']
   await office.setRights('driver', { permissions })
   await page.evaluate((text) => localStorage.setItem('ustore_permissions', text), JSON.stringify(permissions))
   await page.reload()
-  await app.expectRoute(ORDERS)
+  await app.expectRoute(ORDER_LIST)
 
   drawn.clear()
   await page.goBack()
@@ -83,15 +79,14 @@ for (const [account, labels] of [
 test('a cold start at a forbidden address ends on the user’s own page', async ({ app, page }) => {
   const drawn = await watchDrawnPages(page)
   await app.signIn('clerk')
-  await page.goto(`/#${ORDERS}`)
+  await page.goto(`/#${ORDER_LIST}`)
   await expect(app.toast).toHaveText(REFUSAL)
   await expect(app.screen.getByRole('navigation').getByRole('button')).toHaveText(['我的'])
   expect([...drawn]).toEqual([MINE])
 })
 
 test('a tap on a tab opens its page', async ({ app }) => {
-  await app.signIn('driver')
-  await app.open(ORDERS)
+  await app.openAs('driver', ORDER_LIST)
   const mine = app.screen.getByRole('navigation').getByRole('button', { name: '我的' })
   await mine.click()
   await app.expectRoute(MINE)

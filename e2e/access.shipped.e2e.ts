@@ -1,4 +1,5 @@
 import { expect, test } from './support/index.ts'
+import { ORDER_LIST } from './support/pages.ts'
 
 test.beforeEach(({ app }) => app.signIn('admin'))
 
@@ -19,7 +20,7 @@ test('the routes of switched-off features are closed even to an administrator', 
     '/pages/form/voucher/index',
     '/pages/form/used/save',
   ]) {
-    await app.open('/pages/order/index')
+    await app.open(ORDER_LIST)
     await page.goto(`/#${route}`)
     await expect(app.toast, route).toHaveText('暂无页面访问权限')
     await expect(page).not.toHaveURL(`/#${route}`)

@@ -1,23 +1,21 @@
 import type { App } from './support/app.ts'
 import { expect, test } from './support/index.ts'
-import { button } from './support/pickUpSteps.ts'
+import { answerDialog, button, dialog, tab } from './support/screen.ts'
 
 const CACHE = '/pages/mine/cache/index'
 const RETURN = '/pages/form/return_car/detail?id=1'
 
-const category = (app: App, name: string) => app.screen.getByRole('tab', { name })
 const rows = (app: App) => app.screen.getByRole('listitem')
 
 async function confirm(app: App, question: string | RegExp) {
-  const dialog = app.page.locator('[role$=dialog]')
-  await expect(dialog).toContainText(question)
-  await button(dialog, '确定').click()
+  await expect(dialog(app)).toContainText(question)
+  await answerDialog(app, '确定')
 }
 
 async function openInvoice(app: App) {
   await app.open(RETURN)
   await expect(app.screen.getByText('已通过，已发送')).toBeVisible()
-  await button(app.screen, '操作').click()
+  await button(app, '操作').click()
   await Promise.all([
     app.page.waitForEvent('download'),
     app.page.getByRole('button', { name: '下载电子发票' }).click(),
@@ -33,14 +31,14 @@ test('an attachment opened twice downloads once, until it is cleared', async ({ 
   expect(downloads()).toHaveLength(1)
 
   await app.open(CACHE)
-  await category(app, '文件缓存').click()
+  await tab(app, '文件缓存').click()
   await expect(rows(app)).toHaveText([/PDF.*会话目录：formal-invoice-1/])
   await Promise.all([page.waitForEvent('download'), rows(app).getByRole('button', { name: 'PDF' }).click()])
-  await button(app.screen, '清空本类').click()
+  await button(app, '清空本类').click()
   await confirm(app, '确认清空当前文件缓存吗？')
   await expect(app.toast).toHaveText('清理成功')
   await expect(app.screen.getByText('暂无文件缓存')).toBeVisible()
-  await button(app.screen, '清空本类').click()
+  await button(app, '清空本类').click()
   await expect(app.toast).toHaveText('当前分类暂无缓存')
 
   await openInvoice(app)
@@ -61,15 +59,15 @@ test('cached photos are previewed and deleted, and a selection stays in its cate
   await page.goBack()
   const count = await rows(app).count()
 
-  await button(app.screen, '全选').click()
+  await button(app, '全选').click()
   await expect(app.screen.getByText(`已选 ${count} 项`)).toBeVisible()
-  await category(app, '视频缓存').click()
-  await category(app, '图片缓存').click()
-  await button(app.screen, '删除所选').click()
+  await tab(app, '视频缓存').click()
+  await tab(app, '图片缓存').click()
+  await button(app, '删除所选').click()
   await expect(app.toast).toHaveText('请先选择要删除的缓存')
 
   await rows(app).first().getByRole('checkbox').click()
-  await button(app.screen, '删除所选').click()
+  await button(app, '删除所选').click()
   await confirm(app, '确认删除已选中的 1 项缓存吗？')
   await expect(app.toast).toHaveText('批量删除成功')
   await expect(rows(app)).toHaveCount(count - 1)
@@ -80,5 +78,5 @@ test('cached photos are previewed and deleted, and a selection stays in its cate
     .getByRole('button', { name: '删除' })
     .dispatchEvent('click')
   await confirm(app, /确认删除“.+”吗？/)
-  await expect(category(app, '图片缓存')).toContainText(`${count - 2} 项`)
+  await expect(tab(app, '图片缓存')).toContainText(`${count - 2} 项`)
 })

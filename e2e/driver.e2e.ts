@@ -1,19 +1,18 @@
 import type { App } from './support/app.ts'
 import { expect, test } from './support/index.ts'
+import { LOGIN } from './support/pages.ts'
+import { tap } from './support/screen.ts'
 
-const LOGIN = '/pages/login'
 const APPLY = '/pages/driver/apply'
 const STATUS = '/pages/driver/status'
 const APPLICATION = 'POST /api/driver/apply'
 const PHONE = '+81 90&1234'
 
-const press = (app: App, name: string) => app.screen.getByRole('button', { name }).click()
-
 async function apply(app: App, { age = '25', phone = PHONE } = {}) {
   await app.screen.getByLabel('姓名').fill('山本 陸')
   await app.screen.getByLabel('年龄').fill(age)
   await app.screen.getByLabel('电话号码').fill(phone)
-  await press(app, '提交申请')
+  await tap(app, '提交申请')
 }
 
 // Nobody signs in here, so nothing else would name this test's tenant.
@@ -30,10 +29,10 @@ test('an applicant comes back to the status, is rejected, applies again and is a
     await app.open(APPLY)
   }
   await app.open()
-  await press(app, '司机')
+  await tap(app, '司机')
   await apply(app)
   await expect(app.toast).toHaveText('申请已提交')
-  await press(app, '提交申请')
+  await tap(app, '提交申请')
   await expect(app.screen.getByText('申请已受理')).toBeVisible()
   await expect(app.screen.getByText(PHONE)).toBeVisible()
   expect(app.calls(APPLICATION).map(({ body }) => body)).toEqual([
@@ -47,12 +46,12 @@ test('an applicant comes back to the status, is rejected, applies again and is a
   ])
 
   await app.open()
-  await press(app, '司机')
+  await tap(app, '司机')
   await expect(app.screen.getByText('审核流程')).toBeVisible()
 
   await decide({ status: '2', rejectReason: '免許証が期限切れです' })
   await expect(app.screen.getByText('免許証が期限切れです')).toBeVisible()
-  await press(app, '重新申请')
+  await tap(app, '重新申请')
   await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
   await expect(app.screen.getByLabel('姓名')).toHaveValue('')
   await apply(app)
@@ -60,7 +59,7 @@ test('an applicant comes back to the status, is rejected, applies again and is a
 
   await decide({ status: '1' })
   await expect(app.screen.getByRole('heading', { name: '注册已通过' })).toBeVisible()
-  await press(app, '返回登录')
+  await tap(app, '返回登录')
   await app.expectRoute(LOGIN)
   expect(await app.stored('driver_apply_phone')).toBeUndefined()
 })
@@ -78,7 +77,7 @@ test('an application that does not go through says why and keeps the form', asyn
     [{ body: { code: '200' } }, '提交失败'],
   ] as const) {
     await app.fail(APPLICATION, fault, { times: 1 })
-    await press(app, '提交申请')
+    await tap(app, '提交申请')
     await expect(app.toast).toHaveText(text)
   }
   await expect(app.screen.getByLabel('姓名')).toHaveValue('山本 陸')
@@ -94,11 +93,11 @@ test('registration checks the two passwords and ends on the login page', async (
   await app.screen.getByLabel('请输入账号').fill(username)
   await app.screen.getByLabel('请输入密码').fill('abc')
   await app.screen.getByLabel('请输入重复密码').fill('abc ')
-  await press(app, '注册')
+  await tap(app, '注册')
   await expect(app.toast).toHaveText('两次输入的密码不一致')
 
   await app.screen.getByLabel('请输入重复密码').fill('abc')
-  await press(app, '注册')
+  await tap(app, '注册')
   await expect(page.getByRole('dialog')).toContainText(username)
   await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
   await app.expectRoute(LOGIN)

@@ -1,19 +1,10 @@
 import type { App } from './support/app.ts'
+import { field, input, photosOf, signAsCustomer, submitForm, submitUntil } from './support/formSteps.ts'
+import { confirmOrder, explainContract, fillProcedures, inspectCar } from './support/handoverSteps.ts'
 import { expect, test } from './support/index.ts'
 import type { TestOffice } from './support/office.ts'
-import {
-  button,
-  confirmOrder,
-  explainContract,
-  field,
-  fillProcedures,
-  input,
-  photosOf,
-  signAsCustomer,
-  submitForm,
-  submitUntil,
-} from './support/pickUpSteps.ts'
-import { inspectCar } from './support/returnSteps.ts'
+import { LOGIN } from './support/pages.ts'
+import { button } from './support/screen.ts'
 
 const NETWORK_ERROR = '网络连接异常 请稍后再试!'
 const UPLOADS = ['POST /store/*', 'PUT /store/*', 'POST /infra/file/*', 'GET /infra/file/*']
@@ -101,7 +92,7 @@ for (const handover of [pickUp, carReturn]) {
 
     await expect(app.toast).toBeHidden()
     await office.expireTokens()
-    await button(app.screen, '提交').dblclick()
+    await button(app, '提交').dblclick()
     await app.expectRoute('/pages/form/success')
     expect(app.calls(CREATE), 'the refused call and its one repeat').toHaveLength(2)
     expect(await recordsOf(office, handover)).toMatchObject([{ remark: '钥匙两把', photo: photos(2) }])
@@ -147,7 +138,7 @@ for (const handover of [pickUp, carReturn]) {
     await office.endSessions()
     await submitUntil(app, page.getByText('登录状态已过期'))
     await page.getByRole('button', { name: '确定' }).click()
-    await app.expectRoute('/pages/login')
+    await app.expectRoute(LOGIN)
     expect(await recordsOf(office, handover)).toEqual([])
 
     await app.signIn('driver')
@@ -164,7 +155,7 @@ test('a return is not filed again after the app was killed waiting for the reply
   const CREATE = 'POST /form/order-return/create'
   await fillForm(app, carReturn)
   const reply = await app.hold(CREATE, { times: 1 })
-  await button(app.screen, '提交').click()
+  await button(app, '提交').click()
   await reply.arrived
   await app.hide()
   await kill(app)

@@ -1,11 +1,9 @@
 import type { App } from './support/app.ts'
 import { expect, test } from './support/index.ts'
+import { frames, tap } from './support/screen.ts'
 import { BLANK_PAGE } from './support/stage.ts'
 
 test.use({ contextOptions: { reducedMotion: 'no-preference' } })
-
-const frames = (app: App) => app.page.locator('[data-page]')
-const tap = (app: App, name: string) => app.screen.getByRole('button', { name }).click()
 
 async function expectAddressOfTopPage(app: App) {
   await expect(async () => {

@@ -1,19 +1,10 @@
+import { addPhotos, answer, field, input, photosOf, signAsCustomer, tick } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
 import { downloadPdf } from './support/pdf.ts'
-import {
-  addPhotos,
-  answer,
-  button,
-  field,
-  input,
-  photosOf,
-  signAsCustomer,
-  tick,
-} from './support/pickUpSteps.ts'
+import { button } from './support/screen.ts'
 
 test.beforeEach(async ({ app }) => {
-  await app.signIn('driver')
-  await app.open('/pages/order/pickCar?id=4')
+  await app.openAs('driver', '/pages/order/pickCar?id=4')
   await expect(input(app, '订单号')).toHaveValue('MV260841004')
 })
 
@@ -35,7 +26,7 @@ test('the filled-in contract becomes a PDF, and no record is sent', async ({ app
   await app.screen.getByRole('button', { name: '取车位置' }).click()
   await expect(app.screen.getByText('35.681200, 139.767100')).toBeVisible()
 
-  const pdf = await downloadPdf(button(app.screen, '提交'))
+  const pdf = await downloadPdf(button(app, '提交'))
   await expect(app.toast).toHaveText('PDF生成成功')
   expect(pdf.name).toMatch(/^MV260841004_[\d -]+\.pdf$/)
   const drawnHeight = pdf.pages.flat().reduce((sum, { height }) => sum + height, 0)
@@ -65,9 +56,9 @@ test('a delete takes the document that was tapped, whichever copy came first', a
 })
 
 test('an empty contract gives a PDF too, and a remark shows in it', async ({ app }) => {
-  const empty = await downloadPdf(button(app.screen, '提交'))
+  const empty = await downloadPdf(button(app, '提交'))
   await input(app, '备注').fill('左后门有划痕，客户已确认。'.repeat(3))
-  const remarked = await downloadPdf(button(app.screen, '提交'))
+  const remarked = await downloadPdf(button(app, '提交'))
   // Pages are pictures: all that can be told is that there is more ink on them.
   expect(remarked.size - empty.size).toBeGreaterThan(5000)
 })

@@ -1,16 +1,13 @@
 import type { Page } from '@playwright/test'
-import type { App } from './support/app.ts'
 import { expect, test } from './support/index.ts'
+import { MINE } from './support/pages.ts'
+import { button, buttonWith } from './support/screen.ts'
 
 const PICKER = '/pages/common/chooseLocation'
 const VIEWER = '/pages/common/viewLocation'
-const HOME = '/pages/mine/index'
 const SCRIPT = 'GET /web-map/api.js'
 /** The known address nearest to the test phone. */
 const PHONE_ADDRESS = '千葉県成田市古込1-1'
-
-const row = (app: App, name: string) => app.screen.getByRole('button', { name })
-const button = (app: App, name: string) => app.screen.getByRole('button', { name, exact: true })
 
 /** What the picker hands back from now on. Listens as an opener would, on the bus that the build's chunks share. */
 async function hearResults(page: Page) {
@@ -41,7 +38,7 @@ test.beforeEach(({ app }) => app.signIn('manager'))
 
 test('a place is found by name and handed back', async ({ app, page }) => {
   await app.open(PICKER)
-  await expect(row(app, 'Current Location')).toContainText(PHONE_ADDRESS)
+  await expect(buttonWith(app, 'Current Location')).toContainText(PHONE_ADDRESS)
   const results = await hearResults(page)
   expect((await app.lastCall(SCRIPT)).query).toEqual({
     key: 'sandbox-web-map',
@@ -56,13 +53,13 @@ test('a place is found by name and handed back', async ({ app, page }) => {
   await expect(app.screen.getByRole('alert')).toHaveCount(0)
 
   await box.fill('tokyo tower')
-  await row(app, '東京タワー').click()
+  await buttonWith(app, '東京タワー').click()
   await expect(box).toHaveValue('東京タワー')
-  await expect(row(app, '増上寺')).toBeVisible()
-  await expect(row(app, '東京タワー')).toHaveAttribute('aria-pressed', 'true')
+  await expect(buttonWith(app, '増上寺')).toBeVisible()
+  await expect(buttonWith(app, '東京タワー')).toHaveAttribute('aria-pressed', 'true')
 
   await button(app, '确定').click()
-  await app.expectRoute(HOME)
+  await app.expectRoute(MINE)
   expect(results).toEqual([
     {
       name: '東京タワー',
@@ -75,12 +72,12 @@ test('a place is found by name and handed back', async ({ app, page }) => {
 })
 
 test('an early fix opens the map, and the place under the pin follows a drag', async ({ app, page }) => {
-  await app.open(HOME)
+  await app.open(MINE)
   const script = await app.hold(SCRIPT)
   await Promise.all([nextFix(page), page.evaluate((route) => (location.hash = route), PICKER)])
   await expect(button(app, '确定')).toBeDisabled()
   script.release()
-  await expect(row(app, 'Current Location')).toContainText(PHONE_ADDRESS)
+  await expect(buttonWith(app, 'Current Location')).toContainText(PHONE_ADDRESS)
   const results = await hearResults(page)
 
   // Pulling the map up and to the right takes the pin south-west, to Higashi-Narita.
@@ -88,11 +85,11 @@ test('an early fix opens the map, and the place under the pin follows a drag', a
   await page.mouse.down()
   await page.mouse.move(300, 270, { steps: 4 })
   await page.mouse.up()
-  await expect(row(app, 'Current Location')).toContainText('古込込前124')
-  await expect(row(app, 'Current Location')).toHaveAttribute('aria-pressed', 'true')
+  await expect(buttonWith(app, 'Current Location')).toContainText('古込込前124')
+  await expect(buttonWith(app, 'Current Location')).toHaveAttribute('aria-pressed', 'true')
 
   await button(app, '确定').click()
-  await app.expectRoute(HOME)
+  await app.expectRoute(MINE)
   expect(results).toEqual([
     {
       name: 'Current Location',
@@ -106,7 +103,7 @@ test('an early fix opens the map, and the place under the pin follows a drag', a
 
 test('a map that fails to load says so for good, and nothing keeps loading', async ({ app, page }) => {
   await app.fail(SCRIPT, 'abort')
-  await app.open(HOME)
+  await app.open(MINE)
   await Promise.all([nextFix(page), page.evaluate((route) => (location.hash = route), PICKER)])
   await expect(app.screen.getByText('暂无附近地点')).toBeVisible()
   await app.screen.getByRole('searchbox').fill('成田')
@@ -115,7 +112,7 @@ test('a map that fails to load says so for good, and nothing keeps loading', asy
   await expect(button(app, '确定')).toBeDisabled()
   expect(app.calls(SCRIPT)).toHaveLength(1)
   await button(app, '取消').first().click()
-  await app.expectRoute(HOME)
+  await app.expectRoute(MINE)
 
   await page.route('**/web-map/api.js?*', (route) => route.fulfill({ contentType: 'text/javascript' }))
   await app.open(VIEWER)

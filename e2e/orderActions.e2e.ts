@@ -2,9 +2,11 @@ import type { Order } from '../sandbox/orders/order.ts'
 import { orderNumber } from '../sandbox/orders/seed.ts'
 import type { App } from './support/app.ts'
 import { expect, test } from './support/index.ts'
-import { addFreeOrders, answer, card, cards, dialog, ORDER_LIST, scrollToEnd, tab } from './support/orders.ts'
+import { addFreeOrders, card } from './support/orders.ts'
+import { ORDER_LIST } from './support/pages.ts'
+import { answerDialog, cards, dialog, scrollToEnd, tab } from './support/screen.ts'
 
-const tap = (app: App, id: number, task: '取' | '还', name: string) =>
+const tapOnCard = (app: App, id: number, task: '取' | '还', name: string) =>
   card(app, id, task).getByRole('button', { name }).click()
 
 /** Disabled buttons are in brackets. */
@@ -23,12 +25,11 @@ test('a driver takes a task from the pool, changes and confirms its plate, and s
   office,
 }) => {
   await office.patch('orders', 6, { voucherCode: 'unknown to the app' })
-  await app.signIn('driver')
-  await app.open(ORDER_LIST)
+  await app.openAs('driver', ORDER_LIST)
   await tab(app, '订单池').click()
 
   const grab = await app.hold('POST /app/order/grabOrder')
-  await tap(app, 6, '取', '取车接单')
+  await tapOnCard(app, 6, '取', '取车接单')
   await expect(dialog(app)).toContainText('确定【取车接单】')
   await dialog(app).getByRole('button', { name: '确认' }).dblclick()
   await grab.arrived
@@ -42,10 +43,10 @@ test('a driver takes a task from the pool, changes and confirms its plate, and s
   ])
 
   async function changePlate() {
-    await tap(app, 6, '取', '车牌确认')
-    await answer(app, '修改')
+    await tapOnCard(app, 6, '取', '车牌确认')
+    await answerDialog(app, '修改')
     await dialog(app).getByRole('option', { name: '練馬 500 わ 18-00' }).click()
-    await answer(app, '确认')
+    await answerDialog(app, '确认')
   }
   await tab(app, '待取车').click()
   await app.fail('PUT /app/order/operator', { body: { code: 400, msg: '车辆已被占用' } }, { times: 1 })
@@ -61,14 +62,14 @@ test('a driver takes a task from the pool, changes and confirms its plate, and s
     voucherCode: 'unknown to the app',
   })
 
-  await tap(app, 6, '取', '车牌确认')
-  await answer(app, '现场确认')
+  await tapOnCard(app, 6, '取', '车牌确认')
+  await answerDialog(app, '现场确认')
   await expect(card(app, 6, '取')).toContainText('待取车')
   expect(await office.rows<Order>('orders')).toContainEqual(
     expect.objectContaining({ id: 6, status: 1, userId: 4, carId: 3 }),
   )
 
-  await tap(app, 6, '取', '确认取车')
+  await tapOnCard(app, 6, '取', '确认取车')
   await expect(app.page).toHaveURL(
     new RegExp(`get_car/save\\?order_id=${orderNumber(6)}&order_index=3&order_type=1$`),
   )
@@ -76,15 +77,14 @@ test('a driver takes a task from the pool, changes and confirms its plate, and s
 
 test('a grab on the first page of a long pool loses no other task', async ({ app, office }) => {
   await addFreeOrders(office, 4)
-  await app.signIn('driver')
-  await app.open(ORDER_LIST)
+  await app.openAs('driver', ORDER_LIST)
   await tab(app, '订单池').click()
   await expect(card(app, 6, '取')).toBeVisible()
   await scrollToEnd(app)
   await expect(cards(app)).toHaveCount(17)
 
-  await tap(app, 7, '还', '还车接单')
-  await answer(app, '确认')
+  await tapOnCard(app, 7, '还', '还车接单')
+  await answerDialog(app, '确认')
   await expect(tab(app, '订单池')).toHaveText(/16/)
   await expect(cards(app)).toHaveCount(16)
   await expect(card(app, 7, '还')).toBeHidden()
@@ -92,25 +92,24 @@ test('a grab on the first page of a long pool loses no other task', async ({ app
 
 test('a dispatcher appoints drivers, and a cancelled choice is dropped', async ({ app, office }) => {
   async function choose(id: number, task: '取' | '还', name: string) {
-    await tap(app, id, task, '司机指定')
-    await answer(app, '修改')
+    await tapOnCard(app, id, task, '司机指定')
+    await answerDialog(app, '修改')
     await dialog(app).getByRole('option', { name }).click()
     await expect(app.screen.getByRole('dialog', { name: orderNumber(id) })).toContainText(name)
   }
-  await app.signIn('manager')
-  await app.open(ORDER_LIST)
+  await app.openAs('manager', ORDER_LIST)
 
   await choose(6, '取', '王 小明')
-  await answer(app, '取消')
-  await tap(app, 6, '取', '司机指定')
+  await answerDialog(app, '取消')
+  await tapOnCard(app, 6, '取', '司机指定')
   await expect(dialog(app)).toContainText(/取车司机：\s*未指定/)
-  await answer(app, '取消')
+  await answerDialog(app, '取消')
 
   await choose(6, '取', '金 志勲')
-  await answer(app, '确认')
+  await answerDialog(app, '确认')
   await expect(card(app, 6, '取')).toContainText('金 志勲')
   await choose(7, '还', '王 小明')
-  await answer(app, '确认')
+  await answerDialog(app, '确认')
   await expect(card(app, 7, '还')).toContainText('王 小明')
 
   expect((await office.rows<Order>('orders')).slice(5, 7)).toMatchObject([
@@ -122,8 +121,7 @@ test('a dispatcher appoints drivers, and a cancelled choice is dropped', async (
 test('each card offers the buttons of its task and status', async ({ app, office }) => {
   await office.patch('orders', 4, { status: 2 })
   await office.patch('orders', 5, { status: 3 })
-  await app.signIn('driver')
-  await app.open(ORDER_LIST)
+  await app.openAs('driver', ORDER_LIST)
   await expect(cards(app)).toHaveCount(10)
   await scrollToEnd(app)
   await expect(cards(app)).toHaveCount(13)
@@ -136,7 +134,7 @@ test('each card offers the buttons of its task and status', async ({ app, office
   expect(await buttonsOf(app, 3, '还')).toEqual(['确认还车', '司机指定'])
   expect(await buttonsOf(app, 5, '还')).toEqual(['(确认还车)', '(司机指定)'])
 
-  await tap(app, 3, '还', '确认还车')
+  await tapOnCard(app, 3, '还', '确认还车')
   await expect(app.page).toHaveURL(
     new RegExp(`return_car/save\\?order_id=${orderNumber(3)}&order_index=2&order_type=2$`),
   )

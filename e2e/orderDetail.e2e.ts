@@ -1,12 +1,11 @@
 import { orderNumber } from '../sandbox/orders/seed.ts'
 import { expect, test } from './support/index.ts'
-import { answer, clipboard, dial, dialog, row } from './support/orders.ts'
+import { answerDialog, clipboard, dial, dialog, row } from './support/screen.ts'
 
 const DETAIL = '/pages/order/orderDetail'
 
 test('an on-site remark survives a reload', async ({ app }) => {
-  await app.signIn('driver')
-  await app.open(`${DETAIL}?id=1`)
+  await app.openAs('driver', `${DETAIL}?id=1`)
   await expect(app.screen).toContainText(/【平台】\s*チャイルドシート\s*ETCカード/)
   await expect(app.screen).toContainText('航班可能晚点')
   await expect(app.screen).not.toContainText('系统自动派车')
@@ -15,7 +14,7 @@ test('an on-site remark survives a reload', async ({ app }) => {
   await dialog(app).getByRole('textbox').fill('  ')
   await expect(dialog(app)).toContainText('请填写备注信息')
   await dialog(app).getByRole('textbox').fill(' 客人改在 2 号航站楼 ')
-  await answer(app, '确认')
+  await answerDialog(app, '确认')
   await expect(app.toast).toHaveText('添加成功')
   expect(app.calls('PUT *').map(({ body }) => body)).toEqual([
     { orderId: orderNumber(1), onSiteNotes: '客人改在 2 号航站楼' },
@@ -27,8 +26,7 @@ test('an on-site remark survives a reload', async ({ app }) => {
 
 test('the customer is dialled with a plus, and copied without markup', async ({ app, office }) => {
   await office.patch('orders', 1, { email: '<b>chen</b>&NBSP;@mail.example' })
-  await app.signIn('driver')
-  await app.open(`${DETAIL}?id=1`)
+  await app.openAs('driver', `${DETAIL}?id=1`)
 
   expect(await dial(app)).toBe('tel:+8613800000101')
   await row(app, '邮箱').getByRole('button', { name: '复制' }).click()
@@ -42,8 +40,7 @@ test('the order number wins over the id, whatever it holds, and a refused read s
 }) => {
   const orderId = 'A/1 & 50%#2'
   await office.patch('orders', 4, { orderId })
-  await app.signIn('driver')
-  await app.open(`${DETAIL}?id=1&orderId=${encodeURIComponent(orderId)}`)
+  await app.openAs('driver', `${DETAIL}?id=1&orderId=${encodeURIComponent(orderId)}`)
   await expect(app.screen).toContainText(orderId)
   await expect(app.screen).toContainText(/【客户】\s*ジュニアシートx2\s*Wi-Fiルーターx1/)
 
@@ -68,11 +65,10 @@ test('the driver joins the order conversation, and can try again after a refusal
 
 test('the history leads to an order with its linked records', async ({ app }) => {
   const button = (name: string | RegExp) => app.screen.getByRole('button', { name, exact: true })
-  await app.signIn('driver')
-  await app.open('/pages/order/history/index')
+  await app.openAs('driver', '/pages/order/history/index')
   await button('筛选').click()
   await dialog(app).getByRole('textbox', { name: '订单号' }).fill(orderNumber(13))
-  await answer(app, '确认')
+  await answerDialog(app, '确认')
   await expect(app.screen.getByRole('link')).toHaveText([/还.*41013/s, /取.*41013/s])
 
   await app.screen.getByRole('link').first().click()

@@ -2,7 +2,9 @@ import { dayText } from '../sandbox/core/time.ts'
 import { orderNumber } from '../sandbox/orders/seed.ts'
 import type { App } from './support/app.ts'
 import { expect, test } from './support/index.ts'
-import { answer, card, cards, dialog, ORDER_LIST, pullDown, scrollToEnd, tab } from './support/orders.ts'
+import { card } from './support/orders.ts'
+import { ORDER_LIST } from './support/pages.ts'
+import { answerDialog, cards, dialog, pullDown, scrollToEnd, tab } from './support/screen.ts'
 
 const LIST = 'GET /app/order/list'
 
@@ -38,8 +40,7 @@ test('the first cards do not wait for the side requests, and a card opens its or
 })
 
 test('a failed page is asked for again, and a slow tab cannot land in the next one', async ({ app }) => {
-  await app.signIn('manager')
-  await app.open(ORDER_LIST)
+  await app.openAs('manager', ORDER_LIST)
   await expect(cards(app)).toHaveCount(10)
 
   await app.fail(LIST, 'abort', { times: 1 })
@@ -67,15 +68,14 @@ test('a failed page is asked for again, and a slow tab cannot land in the next o
 test('the filter narrows the list, can be undone when nothing matches, and ends with the tab', async ({
   app,
 }) => {
-  await app.signIn('manager')
-  await app.open(ORDER_LIST)
+  await app.openAs('manager', ORDER_LIST)
 
   await openFilter(app)
   await dialog(app).getByRole('button', { name: '取车门店' }).click()
   await dialog(app).getByRole('option', { name: '成田空港店' }).click()
-  await answer(app, '确认')
+  await answerDialog(app, '确认')
   await dialog(app).getByRole('button', { name: '未来7天' }).click()
-  await answer(app, '确认')
+  await answerDialog(app, '确认')
   await expect(cards(app)).toHaveCount(6)
   expect((await app.lastCall(LIST)).query).toMatchObject({
     'getStoreIds[0]': '1',
@@ -87,17 +87,17 @@ test('the filter narrows the list, can be undone when nothing matches, and ends 
   await dialog(app)
     .getByRole('textbox', { name: '订单号' })
     .fill(` ${orderNumber(2)} `)
-  await answer(app, '确认')
+  await answerDialog(app, '确认')
   await expect(app.screen.getByText('暂无订单数据')).toBeVisible()
   expect((await app.lastCall(LIST)).query.orderId).toBe(orderNumber(2))
   await openFilter(app)
-  await answer(app, '重置')
+  await answerDialog(app, '重置')
   await expect(cards(app)).toHaveCount(10)
 
   await openFilter(app)
   await dialog(app).getByRole('button', { name: '车牌号' }).click()
   await dialog(app).getByRole('option', { name: '品川 300 わ 15-17' }).click()
-  await answer(app, '确认')
+  await answerDialog(app, '确认')
   await expect(cards(app)).toHaveCount(1)
   await tab(app, '待还车').click()
   await expect(cards(app)).toHaveCount(10)
@@ -106,23 +106,21 @@ test('the filter narrows the list, can be undone when nothing matches, and ends 
 test('a filter that was never confirmed and emptied the list at a pull can still be undone', async ({
   app,
 }) => {
-  await app.signIn('manager')
-  await app.open(ORDER_LIST)
+  await app.openAs('manager', ORDER_LIST)
   await openFilter(app)
   await dialog(app).getByRole('textbox', { name: '订单号' }).fill('nothing')
-  await answer(app, '关闭')
+  await answerDialog(app, '关闭')
   await pullDown(app)
   await expect(app.screen.getByText('暂无订单数据')).toBeVisible()
 
   await openFilter(app)
-  await answer(app, '重置')
+  await answerDialog(app, '重置')
   await expect(cards(app)).toHaveCount(10)
 })
 
 test('who may only view orders gets three tabs and no buttons', async ({ app, office }) => {
   await office.setRights('driver', { permissions: ['system:order:query'] })
-  await app.signIn('driver')
-  await app.open(ORDER_LIST)
+  await app.openAs('driver', ORDER_LIST)
 
   await expect(cards(app)).toHaveCount(10)
   await expect(app.screen.getByRole('tab')).toHaveText([/我的订单/, /待取车/, /待还车/])
@@ -135,8 +133,7 @@ test('a pull brings the changes of the server, and the first page of the pool on
   app,
   office,
 }) => {
-  await app.signIn('driver')
-  await app.open(ORDER_LIST)
+  await app.openAs('driver', ORDER_LIST)
   await expect(tab(app, '订单池')).toHaveText(/9/)
 
   await office.patch('orders', 1, { status: 2, returnUserId: null })

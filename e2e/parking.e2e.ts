@@ -1,16 +1,13 @@
 import type { App } from './support/app.ts'
+import { addPhotos, decide, field, photosOf } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
-import { cards, pullDown } from './support/orders.ts'
-import { addPhotos, field, photosOf } from './support/pickUpSteps.ts'
-import { decide } from './support/reviewSteps.ts'
+import { button, cards, pullDown } from './support/screen.ts'
 
 const SAVE_PAGE = '/pages/form/parking/save'
 const DETAIL_PAGE = '/pages/form/parking/detail'
 const SUCCESS_PAGE = '/pages/form/success'
 
-const button = (app: App, name: string) => app.screen.getByRole('button', { name, exact: true })
-const answer = (app: App, item: string, name: string) =>
-  field(app, item).getByRole('button', { name, exact: true })
+const verdict = (app: App, item: string, name: string) => button(field(app, item), name)
 
 test('a parking record goes from draft to rejected, mended and approved', async ({
   app,
@@ -25,14 +22,14 @@ test('a parking record goes from draft to rejected, mended and approved', async 
   await test.step('the driver fills it in, and finds it again after a reload', async () => {
     await app.open(newForm)
     await expect(app.screen.getByText('成田国際空港')).toBeVisible()
-    await answer(app, '外清扫', '不符合').click()
-    await answer(app, '内清扫', '不符合').click()
-    await answer(app, '是否满油', '符合').click()
+    await verdict(app, '外清扫', '不符合').click()
+    await verdict(app, '内清扫', '不符合').click()
+    await verdict(app, '是否满油', '符合').click()
     await addPhotos(app, '清洗拍照')
     await remark.fill('3階 B-12')
     await app.open(newForm)
     await expect(remark).toHaveValue('3階 B-12')
-    await expect(answer(app, '外清扫', '不符合')).toHaveAttribute('aria-pressed', 'true')
+    await expect(verdict(app, '外清扫', '不符合')).toHaveAttribute('aria-pressed', 'true')
   })
 
   await test.step('it is sent once it is whole, and only once', async () => {
@@ -65,8 +62,7 @@ test('a parking record goes from draft to rejected, mended and approved', async 
   const detail = `${DETAIL_PAGE}?id=${(await stored())?.id}`
 
   await test.step('the reviewer finds it and rejects it, at the second try', async () => {
-    await reviewer.signIn('reviewer')
-    await reviewer.open('/pages/form/record/check')
+    await reviewer.openAs('reviewer', '/pages/form/record/check')
     await cards(reviewer).first().click()
     await reviewer.expectRoute(DETAIL_PAGE)
     await reviewer.fail(
@@ -129,8 +125,7 @@ test('the draft follows the car picked, and an edit shows no form until its reco
   office,
 }) => {
   const [car] = await office.rows<{ id: number; carNumber: string }>('cars')
-  await app.signIn('driver')
-  await app.open(SAVE_PAGE)
+  await app.openAs('driver', SAVE_PAGE)
   await app.screen.getByRole('button', { name: /^车辆选择/ }).click()
   await app.screen.getByRole('option', { name: car?.carNumber }).click()
   await app.hide()

@@ -3,6 +3,7 @@ import type { StoredObject } from '../sandbox/files/store.ts'
 import type { App } from './support/app.ts'
 import { expect, test } from './support/index.ts'
 import { inspectPicture } from './support/photos.ts'
+import { button } from './support/screen.ts'
 import { drawSignature } from './support/signature.ts'
 import { watchToasts } from './support/toasts.ts'
 
@@ -12,7 +13,7 @@ const tiers = ['POST /store/*', 'PUT /store/*', 'POST /infra/file/upload']
 const widths = [800, 820, 840]
 
 const fieldOf = (app: App) => app.screen.locator('[data-anchor=clearPhoto]')
-const buttonOf = (app: App, name: string) => fieldOf(app).getByRole('button', { name, exact: true })
+const buttonOf = (app: App, name: string) => button(fieldOf(app), name)
 
 async function chooseThreePhotos(app: App) {
   const photos = await Promise.all(widths.map((width) => app.jpeg({ width, height: 600 })))

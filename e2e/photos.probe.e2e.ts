@@ -12,8 +12,7 @@ async function run(app: App, service: string) {
 }
 
 test.beforeEach(async ({ app }) => {
-  await app.signIn('driver')
-  await app.open('/photos')
+  await app.openAs('driver', '/photos')
 })
 
 test('the fixed bands write under the picture, and the tiled stamp keeps its size', async ({ app, page }) => {

@@ -7,8 +7,7 @@ test('the web build stamps a photo its own way and sends it through the server',
   office,
   page,
 }) => {
-  await app.signIn('driver')
-  await app.open('/pages/form/parking/save')
+  await app.openAs('driver', '/pages/form/parking/save')
   const field = app.screen.locator('[data-anchor=clearPhoto]')
   await app.choosePhotos(field.getByRole('button', { name: '从相册选择' }), { width: 1000, height: 700 })
   await expect(field.getByRole('button', { name: '删除' })).toBeVisible()

@@ -1,16 +1,14 @@
 import { dayAt, dayText } from '../sandbox/core/time.ts'
 import { filedBy, Status } from '../sandbox/forms/family.ts'
 import type { App } from './support/app.ts'
+import { chooseAndConfirm } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
-import { pullDown, tab } from './support/orders.ts'
+import { button, cards, pullDown, tab } from './support/screen.ts'
 
 const CENTRE = '/pages/form/record/index'
 const REVIEWER_LIST = '/pages/form/record/check'
 const LIST_CALL = 'GET /form/base/page'
-const MONEY_CALL = 'GET /car/order/history/moneyStatisticsOrder'
 
-const button = (app: App, name: string | RegExp) => app.screen.getByRole('button', { name, exact: true })
-const cards = (app: App, hasText?: string) => app.screen.getByRole('article').filter({ hasText })
 const lastQuery = async (app: App) => (await app.lastCall(LIST_CALL)).query
 
 /** Records newer than any seeded one; the first is the latest. */
@@ -19,12 +17,6 @@ const newest = (count: number, status: number = Status.pending) =>
     ...filedBy('driver', dayAt(1, `12:${59 - at}`), status),
     carNumber: `TEST-${at + 10}`,
   }))
-
-async function choose(app: App, field: string, options: string[]) {
-  await button(app, new RegExp(`^${field} `)).click()
-  for (const name of options) await app.screen.getByRole('option', { name }).click()
-  await button(app, /^确定/).click()
-}
 
 async function scrollUntil(app: App, text: string) {
   await expect(async () => {
@@ -49,8 +41,7 @@ test('the reviewer works through the parking records and misses none', async ({ 
     newest(12).with(0, { ...filedBy('driver', dayAt(2), Status.reReview), carNumber: 'TEST-10' }),
   )
   const count = (total: number) => app.screen.getByText(`共 ${total} 条`)
-  await app.signIn('reviewer')
-  await app.open(REVIEWER_LIST)
+  await app.openAs('reviewer', REVIEWER_LIST)
   await expect(cards(app)).toHaveCount(10)
   expect(await lastQuery(app)).toEqual({
     pageNum: '1',
@@ -105,8 +96,7 @@ test('the record centre pages past hidden kinds and a failed page', async ({ app
   )
   await office.insert('parking', newest(22))
   await office.setRights('reviewer', { permissions: ['form:parking:query'] })
-  await app.signIn('reviewer')
-  await app.open(`${CENTRE}?type=dynamic`)
+  await app.openAs('reviewer', `${CENTRE}?type=dynamic`)
   await expect(cards(app).first()).toContainText('TEST-10')
 
   const mend = await app.fail(LIST_CALL, 'abort')
@@ -125,8 +115,7 @@ test('the record centre pages past hidden kinds and a failed page', async ({ app
 })
 
 test('the record centre filters by tab, tag, store, kind and day', async ({ app, office }) => {
-  await app.signIn('driver')
-  await app.open(`${CENTRE}?type=my`)
+  await app.openAs('driver', `${CENTRE}?type=my`)
   await expect(app.screen.getByRole('heading', { name: '填写记录' })).toBeVisible()
   await expect(cards(app).first()).toContainText('田中 健太')
   expect(await lastQuery(app)).toEqual({
@@ -146,7 +135,7 @@ test('the record centre filters by tab, tag, store, kind and day', async ({ app,
   await expect(cards(app)).toHaveText([/事故登记\s*处理中/])
 
   const stores = await office.rows<{ storeName: string }>('stores')
-  await choose(
+  await chooseAndConfirm(
     app,
     '门店',
     stores.slice(0, 3).map(({ storeName }) => storeName),
@@ -197,8 +186,7 @@ test("the centre's review mode lists what the user may review, by car and by per
   await office.setRights('reviewer', {
     permissions: ['form:parking:reviewer', 'form:inspection:query', 'system:order:query'],
   })
-  await app.signIn('reviewer')
-  await app.open(`${CENTRE}?type=check`)
+  await app.openAs('reviewer', `${CENTRE}?type=check`)
   await expect(app.screen.getByRole('heading', { name: '审核中心' })).toBeVisible()
   await expect(cards(app)).toHaveText([/车辆停放/, /车辆停放/])
 
@@ -225,46 +213,6 @@ test("the centre's review mode lists what the user may review, by car and by per
   await option(car?.carNumber).click()
   await expect(cards(app)).toHaveText([/王 小明/])
   expect(await lastQuery(app)).toMatchObject({ carId: '7', 'userIds[0]': '4', 'userIds[1]': '5' })
-})
-
-test('the money statistics sum every row of the latest query, and only that', async ({ app, office }) => {
-  const amount = (label: string) => app.screen.locator(`dt:text-is("${label}") + dd`)
-  await office.insert('day-expense', [
-    { ...filedBy('clerk', dayAt(0)), expenseTotalMoney: 1_000_000 },
-    { ...filedBy('clerk', dayAt(0), Status.rejected), expenseTotalMoney: 7 },
-  ])
-  await app.signIn('manager')
-  await app.open('/pages/form/statistics')
-  await expect(app.screen.getByText(`${dayText()} 至 ${dayText()}`)).toBeVisible()
-  await expect(amount('日常报销')).toHaveText('1,001,340')
-  await expect(amount('现金金额')).toHaveText('2,000')
-  await office.insert('day-expense', [{ ...filedBy('driver', dayAt(0)), expenseTotalMoney: 60 }])
-  await pullDown(app)
-  await expect(amount('日常报销')).toHaveText('1,001,400')
-
-  const allDays = await app.hold(MONEY_CALL, { times: 1 })
-  await button(app, /筛选$/).click()
-  await button(app, '重置').click()
-  await allDays.arrived
-  expect((await app.lastCall(MONEY_CALL)).query).toEqual({})
-  await expect(app.screen.getByRole('dialog')).toBeHidden()
-  await button(app, /筛选$/).click()
-  await choose(app, '操作人', ['高橋 由美'])
-  await button(app, '确认筛选').click()
-  await expect(amount('日常报销')).toHaveText('1,027,770')
-  const lateReply = app.page.waitForResponse(/moneyStatisticsOrder/)
-  allDays.release()
-  await lateReply
-  await expect(app.screen.getByRole('dialog')).toBeHidden()
-  await expect(app.screen.getByText('操作人： 高橋 由美')).toBeVisible()
-  await expect(amount('订单总金额')).toHaveText('0')
-
-  await app.fail(MONEY_CALL, 'abort', { times: 1 })
-  await button(app, /筛选$/).click()
-  await button(app, '确认筛选').click()
-  await expect(amount('日常报销')).toHaveText('0')
-  await button(app, '加载失败，点击重试').click()
-  await expect(amount('日常报销')).toHaveText('1,027,770')
 })
 
 test('the per-type list follows its query only where that names a form', async ({ app }) => {

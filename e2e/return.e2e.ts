@@ -1,17 +1,17 @@
-import type { App } from './support/app.ts'
-import { expect, test } from './support/index.ts'
 import {
   addPhotos,
   answer,
-  button,
-  confirmOrder,
   input,
   photosOf,
+  pick,
   signAsCustomer,
   submitForm,
   tick,
-} from './support/pickUpSteps.ts'
-import { inspectCar, pick } from './support/returnSteps.ts'
+} from './support/formSteps.ts'
+import { confirmOrder, inspectCar, paid } from './support/handoverSteps.ts'
+import { expect, test } from './support/index.ts'
+import { ORDER_LIST } from './support/pages.ts'
+import { button, dialog } from './support/screen.ts'
 
 /** Awaits its return; 1500 yen are owed from the pick-up. */
 const ORDER = { id: 3, number: 'MV260841003' }
@@ -24,8 +24,6 @@ const UPDATE = 'PUT /form/order-return/update'
 
 const newReturn = (orderId: string) => `/pages/form/return_car/save?order_id=${orderId}`
 const storedIn = (folder: string) => expect.stringContaining(`/images/${folder}/`)
-const paid = (payType: number, amount: number | string) => ({ payType, amount, currency: 'JPY' })
-const sheet = (app: App, name: string) => app.page.getByRole('dialog', { name })
 
 test.beforeEach(({ app }) => app.signIn('driver'))
 
@@ -57,7 +55,7 @@ test('the debts of a pick-up and a change of car are collected on the return', a
     await app.open(changeForm)
 
     await expect(input(app, '总金额')).toHaveValue('3000')
-    await button(app.screen, '提交').click()
+    await button(app, '提交').click()
     await expect(app.toast).toHaveText('收款金额与总金额不一致')
     await input(app, '客户欠款').fill('2000')
     await addPhotos(app, '收款凭证')
@@ -85,16 +83,16 @@ test('the debts of a pick-up and a change of car are collected on the return', a
   })
 
   await test.step('the return shows both debts before anything is filled in', async () => {
-    await app.open('/pages/order/index')
+    await app.open(ORDER_LIST)
     const card = app.screen.getByRole('article').filter({ hasText: ORDER.number })
     await button(card, '确认还车').click()
     await expect(app.screen.locator('[inert]', { hasText: '检查车辆情况' })).toHaveCount(1)
     await app.screen.getByRole('button', { name: '请注意有换车记录' }).click()
-    await expect(sheet(app, '换车详情')).toContainText(/第1条换车详情.*事故换车.*4500-1003.*4500-1024/)
-    await button(sheet(app, '换车详情'), '关闭').click()
+    await expect(dialog(app, '换车详情')).toContainText(/第1条换车详情.*事故换车.*4500-1003.*4500-1024/)
+    await button(dialog(app, '换车详情'), '关闭').click()
     await app.screen.getByRole('button', { name: /^取车\s*记录/ }).click()
-    await expect(sheet(app, '取车详情')).toContainText(/客户欠款：1500/)
-    await button(sheet(app, '取车详情'), '关闭').click()
+    await expect(dialog(app, '取车详情')).toContainText(/客户欠款：1500/)
+    await button(dialog(app, '取车详情'), '关闭').click()
 
     await confirmOrder(app)
     await expect(input(app, '车牌号')).toHaveValue(plateOf(24))
@@ -140,7 +138,7 @@ test('the debts of a pick-up and a change of car are collected on the return', a
     })
     expect(await order()).toMatchObject({ status: 3, carId: 24 })
     await app.page.goBack()
-    await expect(button(app.screen, '已提交')).toBeDisabled()
+    await expect(button(app, '已提交')).toBeDisabled()
     expect(await app.stored(`return-${ORDER.number}`)).toBeUndefined()
   })
 })
@@ -174,7 +172,7 @@ test('a return survives a reload, however slowly its debts arrive, and a failed 
   await expect(photosOf(app, '钥匙确认')).toHaveCount(1)
 
   await app.fail(CREATE, { body: { code: 400, msg: '请稍后再试' } }, { times: 1 })
-  await button(app.screen, '提交').click()
+  await button(app, '提交').click()
   await expect(app.toast).toHaveText('请稍后再试')
   await submitForm(app)
   expect((await app.lastCall(CREATE)).body).toMatchObject({
@@ -193,26 +191,26 @@ test('a return survives a reload, however slowly its debts arrive, and a failed 
 test('an on-site remark is added from the order sheet', async ({ app }) => {
   await app.open(newReturn(ORDER.number))
   await app.screen.getByRole('button', { name: /^订单\s*记录/ }).click()
-  await button(sheet(app, '订单详情'), '添加备注').click()
-  await sheet(app, '添加备注').getByRole('textbox').fill(' 傘の忘れ物あり ')
-  await button(sheet(app, '添加备注'), '确认').click()
+  await button(dialog(app, '订单详情'), '添加备注').click()
+  await dialog(app, '添加备注').getByRole('textbox').fill(' 傘の忘れ物あり ')
+  await button(dialog(app, '添加备注'), '确认').click()
   await expect(app.toast).toHaveText('添加成功')
-  await expect(sheet(app, '订单详情')).toContainText('傘の忘れ物あり')
+  await expect(dialog(app, '订单详情')).toContainText('傘の忘れ物あり')
 })
 
 test('a rejected return is mended and goes back to review', async ({ app }) => {
   await app.fail('GET /form/order-return/get', 'abort', { times: 1 })
   await app.open(REJECTED_RETURN)
-  await button(app.screen, '重试').waitFor()
-  await expect(button(app.screen, '提交')).toBeHidden()
-  await button(app.screen, '重试').click()
+  await button(app, '重试').waitFor()
+  await expect(button(app, '提交')).toBeHidden()
+  await button(app, '重试').click()
 
-  await button(app.screen, '展开').click()
+  await button(app, '展开').click()
   await expect(app.screen.getByText('取车位置')).toBeVisible()
   await expect(input(app, '实收金额')).toHaveValue('2200')
   await pick(app, 'ETC卡号', '4500-1015')
   await input(app, 'ETC卡精算金额').fill('1800')
-  await button(app.screen, '提交').click()
+  await button(app, '提交').click()
   await expect(app.toast).toHaveText('请上传ETC卡照片')
   await addPhotos(app, 'ETC卡照片')
 
@@ -228,7 +226,7 @@ test('a rejected return is mended and goes back to review', async ({ app }) => {
   await expect(input(app, '现金')).toHaveValue('')
   await app.fail(UPDATE, { body: { code: 400, msg: '请稍后再试' } }, { times: 1 })
   await expect(async () => {
-    await button(app.screen, '提交').click()
+    await button(app, '提交').click()
     await expect(app.toast).toHaveText('请稍后再试', { timeout: 500 })
   }).toPass()
   await submitForm(app)
@@ -249,37 +247,10 @@ test('a rejected return is mended and goes back to review', async ({ app }) => {
 
 test('the promotion floats on both return pages, clear of the record buttons', async ({ app }) => {
   await app.signIn('admin')
-  const float = button(app.screen, '下载')
+  const float = button(app, '下载')
   await app.open(newReturn(CHANGED_ORDER))
-  await button(app.screen, '换车 记录').waitFor()
-  for (const control of [float, button(app.screen, '订单 记录')]) await control.click({ trial: true })
+  await button(app, '换车 记录').waitFor()
+  for (const control of [float, button(app, '订单 记录')]) await control.click({ trial: true })
   await app.open(REJECTED_RETURN)
   await float.click({ trial: true })
-})
-
-test('a change of car is corrected without its card swap', async ({ app }) => {
-  await app.open('/pages/form/change/save?change_id=3')
-  await expect(input(app, '旧ETC卡金额')).toHaveValue('1840')
-  await expect(input(app, '客户欠款')).toHaveValue('3140')
-  await answer(app, '换车类型', '自定义')
-  await input(app, '请输入自定义换车类型').pressSequentially(' Flat tyre ')
-  await answer(app, '是否更换ETC卡', '否')
-  await expect(input(app, '总金额')).toHaveValue('3300')
-  await input(app, '客户欠款').fill('1300')
-  await button(app.screen, '修改').click()
-  await app.expectRoute('/pages/form/success')
-
-  expect((await app.lastCall('PUT /form/order-change/update')).body).toMatchObject({
-    id: 3,
-    status: 0,
-    changeType: 99,
-    changeTypeName: 'Flat tyre',
-    etcNumber: '',
-    changeEtcNumber: '',
-    etcMoney: 0,
-    etcCardPhoto: [],
-    totalMoney: 3300,
-    payDetails: [paid(1, 2000), paid(6, '1300')],
-  })
-  expect(await app.stored('change-27')).toBeUndefined()
 })

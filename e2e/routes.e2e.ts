@@ -1,9 +1,10 @@
-import type { App } from './support/app.ts'
-import { expect, test } from './support/index.ts'
-import type { Fault } from './support/wire.ts'
 import { addressOf, hostileQueries, INJECTED, SCRIPT } from './routes/hostile.ts'
 import { Inspector } from './routes/inspector.ts'
 import { inBatches, visits, type Query, type Visit } from './routes/table.ts'
+import type { App } from './support/app.ts'
+import { expect, test } from './support/index.ts'
+import { ORDER_LIST } from './support/pages.ts'
+import type { Fault } from './support/wire.ts'
 
 const faults: Record<string, Fault> = {
   unreachable: 'abort',
@@ -64,9 +65,8 @@ test('a failing server does not break a cold start', async ({ app, office, page 
   const inspector = new Inspector(app, office.origin)
   for (const [server, fault] of Object.entries(faults)) {
     await app.fail('*', fault)
-    for (const address of ['', '/pages/order/index']) {
-      await app.signIn('driver')
-      await app.open(address)
+    for (const address of ['', ORDER_LIST]) {
+      await app.openAs('driver', address)
       expect.soft(await inspector.findProblems(), `at "${address}", server: ${server}`).toEqual([])
     }
     await page.unrouteAll({ behavior: 'ignoreErrors' })

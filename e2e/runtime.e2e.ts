@@ -1,11 +1,12 @@
 import type { App } from './support/app.ts'
 import { expect, test } from './support/index.ts'
-import { addFreeOrders, cards, ORDER_LIST, tab } from './support/orders.ts'
+import { addFreeOrders } from './support/orders.ts'
+import { ORDER_LIST } from './support/pages.ts'
+import { cards, frames, tab } from './support/screen.ts'
 
 const ORDER_DETAIL = '/pages/order/orderDetail'
 const PARKING_FORM = '/pages/form/parking/save'
 
-const frames = (app: App) => app.page.locator('[data-page]')
 const scrollTop = (app: App) => app.screen.getByRole('main').evaluate((scroller) => scroller.scrollTop)
 
 test.beforeEach(({ app }) => app.signIn('driver'))

@@ -1,18 +1,17 @@
 import AxeBuilder from '@axe-core/playwright'
 import { expect, test } from './support/index.ts'
 import { loginForm, submitLogin } from './support/login.ts'
+import { LOGIN, MINE, ORDER_LIST } from './support/pages.ts'
 
-const LOGIN = '/pages/login'
-const ORDERS = '/pages/order/index'
 const USER_INFO = 'GET /system/auth/get-permission-info'
 const RENEWAL = 'POST /system/auth/refresh-token'
 
 for (const [account, home] of [
-  ['driver', ORDERS],
-  ['reviewer', ORDERS],
-  ['manager', ORDERS],
-  ['admin', ORDERS],
-  ['clerk', '/pages/mine/index'],
+  ['driver', ORDER_LIST],
+  ['reviewer', ORDER_LIST],
+  ['manager', ORDER_LIST],
+  ['admin', ORDER_LIST],
+  ['clerk', MINE],
 ] as const) {
   test(`the ${account} signs in, lands on ${home} and stays signed in, leaking no secret`, async ({
     app,
@@ -165,7 +164,7 @@ test('calls that meet an expired token share one renewal and are each retried on
   await office.expireTokens()
   const renewal = await app.hold(RENEWAL)
   const refusals = paths.map((path) => page.waitForResponse((reply) => reply.url().includes(path)))
-  await app.open(ORDERS)
+  await app.open(ORDER_LIST)
   await Promise.all(refusals.map(async (reply) => (await reply).finished()))
   renewal.release()
 
@@ -183,7 +182,7 @@ test('a session that cannot be renewed asks once and leads to the login page', a
 }) => {
   await app.signIn('manager')
   await office.endSessions()
-  await app.open(ORDERS)
+  await app.open(ORDER_LIST)
 
   const question = page.getByText('登录状态已过期，您可以继续留在该页面，或者重新登录')
   await expect(question).toBeVisible()
@@ -195,6 +194,6 @@ test('a session that cannot be renewed asks once and leads to the login page', a
   }
 
   await submitLogin(app, office.credentials('driver'))
-  await app.expectRoute(ORDERS)
+  await app.expectRoute(ORDER_LIST)
   expect(await app.stored('ustore_nick')).toBe('田中 健太')
 })

@@ -3,8 +3,8 @@ import type { Page } from '@playwright/test'
 import type { App } from './support/app.ts'
 import { expect, test } from './support/index.ts'
 import { submitLogin } from './support/login.ts'
+import { LOGIN, MINE, ORDER_LIST } from './support/pages.ts'
 
-const ORDERS = '/pages/order/index'
 const release = {
   platform: 'android',
   versionCode: 105,
@@ -33,7 +33,7 @@ test('an optional update can be put off, and its package is downloaded on reques
   expect((await new AxeBuilder({ page }).include('[role=dialog]').analyze()).violations).toEqual([])
   await prompt.getByRole('button', { name: '暂不更新' }).click()
   await expect(prompt).toBeHidden()
-  await app.expectRoute(ORDERS)
+  await app.expectRoute(ORDER_LIST)
   expect(app.calls('/releases/*')).toEqual([])
 
   await app.open()
@@ -48,8 +48,7 @@ test('an optional update can be put off, and its package is downloaded on reques
 
 test('a forced update cannot be dismissed, and a failure can be retried', async ({ app, office, page }) => {
   await office.insert('releases', [{ ...release, updateType: 2, forceUpdate: 1 }])
-  await app.signIn('driver')
-  await app.open(ORDERS)
+  await app.openAs('driver', ORDER_LIST)
   const prompt = promptOn(page)
   await expect(prompt.getByRole('button')).toHaveText(['立即更新'])
   await page.mouse.click(10, 10)
@@ -77,12 +76,11 @@ test('signed out, an update from another plain-HTTP server is not downloaded', a
   await expect(app.toast).toHaveText('下载地址不可用')
   await page.goBack()
   await expect(promptOn(page)).toBeHidden()
-  await app.expectRoute('/pages/login')
+  await app.expectRoute(LOGIN)
 })
 
 test('rights withdrawn in the background close the page on return', async ({ app, office, page }) => {
-  await app.signIn('driver')
-  await app.open('/pages/form/parking/save')
+  await app.openAs('driver', '/pages/form/parking/save')
   // The launch's own two checks must have seen the old rights.
   await expect.poll(() => app.calls('GET */get-permission-info')).toHaveLength(2)
   await page.waitForLoadState('networkidle')
@@ -91,7 +89,7 @@ test('rights withdrawn in the background close the page on return', async ({ app
   await app.expectRoute('/pages/form/parking/save')
   await app.show()
   await expect(app.toast).toHaveText('暂无页面访问权限')
-  await app.expectRoute('/pages/mine/index')
+  await app.expectRoute(MINE)
 })
 
 test('rights withdrawn while the app was closed send a cold start to the user’s own page', async ({
@@ -100,8 +98,8 @@ test('rights withdrawn while the app was closed send a cold start to the user’
 }) => {
   await app.signIn('driver')
   await office.setRights('driver', { permissions: [] })
-  await app.open(ORDERS)
-  await app.expectRoute('/pages/mine/index')
+  await app.open(ORDER_LIST)
+  await app.expectRoute(MINE)
 })
 
 // A browser gets no push, but a tap that had to wait is kept in storage, where a journey can put one.
@@ -117,7 +115,7 @@ async function expectOrderAboveList(app: App) {
   await expect(app.page).toHaveURL(/id=3$/)
   expect(await app.stored(PENDING_TAP)).toBeUndefined()
   await app.page.goBack()
-  await app.expectRoute(ORDERS)
+  await app.expectRoute(ORDER_LIST)
 }
 
 test('a notification tapped while signed out opens its order after the sign-in', async ({ app, office }) => {

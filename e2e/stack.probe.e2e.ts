@@ -14,7 +14,7 @@ function watchHooks({ page }: App) {
   }
 }
 
-const tap = (app: App, name: string) => () => app.screen.getByRole('button', { name }).click()
+const tapping = (app: App, name: string) => () => app.screen.getByRole('button', { name }).click()
 
 test('one route is on the stack twice, and every move runs its hooks in order', async ({ app, page }) => {
   const expectHooks = watchHooks(app)
@@ -22,19 +22,19 @@ test('one route is on the stack twice, and every move runs its hooks in order', 
 
   await expectHooks(() => app.open(), 'load 1, show 1')
   await note.fill('first')
-  await expectHooks(tap(app, 'navigateTo'), 'hide 1, load 2, show 2')
+  await expectHooks(tapping(app, 'navigateTo'), 'hide 1, load 2, show 2')
   await expect(note).toHaveValue('')
   await expectHooks(() => app.hide(), 'hide 2')
   await expectHooks(() => app.show(), 'show 2')
-  await expectHooks(tap(app, 'redirectTo'), 'unload 2, load 3, show 3')
-  await expectHooks(tap(app, 'navigateTo'), 'hide 3, load 4, show 4')
+  await expectHooks(tapping(app, 'redirectTo'), 'unload 2, load 3, show 3')
+  await expectHooks(tapping(app, 'navigateTo'), 'hide 3, load 4, show 4')
   await expectHooks(() => page.goBack(), 'unload 4, show 3')
   await expectHooks(() => page.goBack(), 'unload 3, show 1')
   await expect(note).toHaveValue('first')
   await expect(page).toHaveURL(/#\/probe$/)
 
-  await expectHooks(tap(app, 'navigateTo'), 'hide 1, load 2, show 2')
-  await expectHooks(tap(app, 'reLaunch'), 'unload 2, unload 1, load 3, show 3')
+  await expectHooks(tapping(app, 'navigateTo'), 'hide 1, load 2, show 2')
+  await expectHooks(tapping(app, 'reLaunch'), 'unload 2, unload 1, load 3, show 3')
   await expect(page).toHaveURL(/#\/probe\?number=3$/)
   await expectHooks(() => page.reload(), 'load 3, show 3')
   await expect(app.screen.getByRole('heading')).toHaveText('Page 3')
@@ -53,7 +53,7 @@ test('the title button, a pull down and the end of the page reach the page', asy
   }
 
   await expectHooks(() => app.open(), 'load 1, show 1')
-  await expectHooks(() => dragDown(60).then(tap(app, 'Act')), 'button 1')
+  await expectHooks(() => dragDown(60).then(tapping(app, 'Act')), 'button 1')
   await expectHooks(() => dragDown(200), 'pull 1')
   await expectHooks(() => app.screen.getByRole('main').evaluate((main) => main.scrollTo(0, 9999)), 'bottom 1')
 })

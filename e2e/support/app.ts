@@ -70,6 +70,11 @@ export class App extends Wire {
     await this.screen.waitFor()
   }
 
+  async openAs(account: AccountName, route: string) {
+    await this.signIn(account)
+    await this.open(route)
+  }
+
   expectRoute(path: string) {
     return expect(this.screen).toHaveAttribute('data-page', path)
   }

@@ -1,21 +1,20 @@
 import { dayAt } from '../sandbox/core/time.ts'
 import type { App } from './support/app.ts'
-import { expect, test } from './support/index.ts'
 import {
   addPhotos,
   answer,
-  button,
-  confirmOrder,
-  explainContract,
   field,
-  fillProcedures,
   input,
   photosOf,
   pickTime,
   signAsCustomer,
   submitForm,
   tick,
-} from './support/pickUpSteps.ts'
+} from './support/formSteps.ts'
+import { confirmOrder, explainContract, fillProcedures } from './support/handoverSteps.ts'
+import { expect, test } from './support/index.ts'
+import { ORDER_LIST } from './support/pages.ts'
+import { button } from './support/screen.ts'
 import { drawSignature } from './support/signature.ts'
 
 const ORDER = 'MV260841001'
@@ -63,7 +62,7 @@ const childSeatMoney = {
 test.beforeEach(({ app }) => app.signIn('driver'))
 
 test('a driver hands a car over, from the order list to the success page', async ({ app, office, page }) => {
-  await app.open('/pages/order/index')
+  await app.open(ORDER_LIST)
   await app.screen.getByRole('article', { name: ORDER }).getByRole('button', { name: '确认取车' }).click()
   await app.expectRoute('/pages/form/get_car/save')
   await expect(app.screen.getByText('客人带两名儿童').first()).toBeVisible()
@@ -77,14 +76,14 @@ test('a driver hands a car over, from the order list to the success page', async
   await addPhotos(app, 'ETC卡照片')
   await chargeChildSeats(app)
 
-  await button(app.screen, '讲解合约').click()
+  await button(app, '讲解合约').click()
   await expect(page.getByRole('heading', { name: '汽车租赁合同' })).toBeVisible()
   await page.getByRole('tab', { name: 'English' }).click()
   await expect(page.getByRole('heading', { name: 'Car rental agreement' })).toBeVisible()
   await page.getByRole('button', { name: '已完成阅读' }).click()
   await signAsCustomer(app)
 
-  await button(app.screen, '提交').click()
+  await button(app, '提交').click()
   await expect(app.toast).toHaveText('请上传收款凭证')
   await expect(field(app, '收款凭证')).toBeInViewport()
   await addPhotos(app, '收款凭证')
@@ -113,7 +112,7 @@ test('a driver hands a car over, from the order list to the success page', async
   expect(order?.status).toBe(2)
 
   await page.goBack()
-  await expect(button(app.screen, '提交')).toBeDisabled()
+  await expect(button(app, '提交')).toBeDisabled()
   await app.open(NEW_FORM)
   await app.expectRoute('/pages/form/get_car/update')
   await expect(input(app, '实收金额')).toHaveValue('3000')
@@ -178,7 +177,7 @@ test("adjusted times and the driver's own item are charged, and survive a refusa
 
   const msg = '附加项目明细总额与应收金额不一致'
   await app.fail(CREATE, { body: { code: 400, msg } })
-  await button(app.screen, '提交').click()
+  await button(app, '提交').click()
   await expect(app.toast).toHaveText(msg)
   const record = {
     pickUpTime: tomorrow,
@@ -203,10 +202,10 @@ test('a signature stored while the contract is open is the one under the contrac
   await button(page.getByRole('dialog', { name: '签名板' }), '确认').click()
   await upload.arrived
   await page.goBack()
-  await button(app.screen, '讲解合约').click()
+  await button(app, '讲解合约').click()
   upload.release()
 
-  await expect(button(app.screen, '提交')).toBeVisible()
+  await expect(button(app, '提交')).toBeVisible()
   await expect(page.getByRole('dialog', { name: '电子合约内容' })).toBeHidden()
   await app.hide()
   const signTwo = expect.stringContaining('/images/sign/')
@@ -224,7 +223,7 @@ test('a rejected record takes the later return time and goes back for review', a
   await answer(app, '是否需要ETC卡', '否')
   const { photo } = (await office.rows<{ photo: string[] }>('order-pick-up')).at(-1) ?? { photo: [] }
   await photosOf(app, '车辆照片').first().click()
-  await button(app.screen, '同步最新订单还车时间并重算').click()
+  await button(app, '同步最新订单还车时间并重算').click()
   await expect(page.getByText('同步后待补收 880 JPY')).toBeVisible()
   await page.getByRole('button', { name: '确认同步' }).click()
   await tick(app, 'QR')
@@ -258,9 +257,9 @@ test('a rejected record takes the later return time and goes back for review', a
 test('a record cannot be saved until it has been priced', async ({ app }) => {
   await app.fail(EQUIPMENT, 'abort', { times: 1 })
   await app.open(EDIT_FORM)
-  await expect(button(app.screen, '重试')).toBeVisible()
-  await expect(button(app.screen, '提交')).toHaveCount(0)
-  await button(app.screen, '重试').click()
+  await expect(button(app, '重试')).toBeVisible()
+  await expect(button(app, '提交')).toHaveCount(0)
+  await button(app, '重试').click()
   await expect(input(app, '实收金额')).toHaveValue('2640')
 })
 
@@ -272,7 +271,7 @@ test('a contract keeps its look but cannot run, restyle or cover the app', async
     <div style="position: fixed; inset: 0; z-index: 99999"></div>`
   await office.patch('contracts', 1, { descriptionZh })
   await app.open(EDIT_FORM)
-  await button(app.screen, '查看电子合约').click()
+  await button(app, '查看电子合约').click()
 
   const sheet = page.getByRole('dialog', { name: '电子合约内容' })
   await expect(sheet.getByText('第一条')).toHaveCSS('color', 'rgb(1, 2, 3)')

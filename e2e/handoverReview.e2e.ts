@@ -1,14 +1,14 @@
 import type { App } from './support/app.ts'
+import { decide } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
-import { decide } from './support/reviewSteps.ts'
+import { button } from './support/screen.ts'
 
 const PICK_UP = '/pages/form/get_car/detail'
 const PICK_UP_PDF = '/pages/form/get_car/pdf'
 const RETURN = '/pages/form/return_car/detail'
 const CHANGE = '/pages/form/change/detail'
 
-const button = (app: App, name: string) => app.screen.getByRole('button', { name, exact: true })
-const row = (app: App, label: string) =>
+const recordRow = (app: App, label: string) =>
   app.screen
     .locator('dl')
     .filter({ has: app.page.getByText(label, { exact: true }) })
@@ -32,10 +32,9 @@ async function linkOpenedBy(app: App, tap: () => Promise<void>) {
 
 test('a reviewer rejects one pick-up with a remark and approves a mended one', async ({ app, office }) => {
   await office.patch('order-pick-up', 8, { oilGunColor: null, unknownToTheApp: 'kept' })
-  await app.signIn('reviewer')
-  await app.open(`${PICK_UP}?order_id=MV260841005`)
-  await expect(row(app, '收款方式 Payout Methods')).toHaveText('现金 cash：1100JPY')
-  await expect(row(app, '油枪颜色 The color of the refueling')).toHaveText('-')
+  await app.openAs('reviewer', `${PICK_UP}?order_id=MV260841005`)
+  await expect(recordRow(app, '收款方式 Payout Methods')).toHaveText('现金 cash：1100JPY')
+  await expect(recordRow(app, '油枪颜色 The color of the refueling')).toHaveText('-')
   await expect(button(app, '上传 发票')).toBeHidden()
   expect((await app.lastCall('GET /form/follow-updates/page')).query).toMatchObject({
     byId: '8',
@@ -81,7 +80,7 @@ test('without an id or an order number no pick-up is asked for', async ({ app })
 
   await app.open(`${PICK_UP_PDF}?id=9`)
   await expect(app.screen.getByText('订单最新还车时间：')).toBeVisible()
-  await expect(row(app, '收款凭证').locator('img')).toHaveAttribute('src', /thumbnail\/372x590!/)
+  await expect(recordRow(app, '收款凭证').locator('img')).toHaveAttribute('src', /thumbnail\/372x590!/)
   await button(app, '下载 PDF').click()
   expect(app.calls('GET /form/order-pick-up/get')).toHaveLength(1)
   expect(app.calls('POST /form/*')).toEqual([])
@@ -89,8 +88,7 @@ test('without an id or an order number no pick-up is asked for', async ({ app })
 
 test('an approved return gets its invoice photo, its formal invoice and its PDF', async ({ app, office }) => {
   const dialog = app.screen.getByRole('dialog')
-  await app.signIn('driver')
-  await app.open(`${RETURN}?id=5`)
+  await app.openAs('driver', `${RETURN}?id=5`)
 
   await test.step('the photo is sent only once it is stored', async () => {
     await fromMenu(app, '上传发票')
@@ -101,7 +99,7 @@ test('an approved return gets its invoice photo, its formal invoice and its PDF'
     upload.release()
     await expect(dialog.getByRole('button', { name: /删除/ })).toBeVisible()
     await button(app, '提交').click()
-    await expect(row(app, '附件发票').getByRole('button')).toHaveCount(1)
+    await expect(recordRow(app, '附件发票').getByRole('button')).toHaveCount(1)
     expect(app.calls('POST /form/order-return/addInvoice').map(({ body }) => body)).toEqual([
       { orderId: 'MV260841013', invoicePhoto: [expect.stringContaining('images/up/')] },
     ])
@@ -131,7 +129,7 @@ test('an approved return gets its invoice photo, its formal invoice and its PDF'
     await button(app, '提交').click()
     await expect(app.toast).toHaveText('项目名称不能为空')
     await fill(2, '燃料代', '3200')
-    await expect(row(app, '税额（10%）')).toHaveText('716 JPY')
+    await expect(recordRow(app, '税额（10%）')).toHaveText('716 JPY')
 
     const application = await app.hold('POST /form/returnInvoice/apply')
     await button(app, '提交').click()
@@ -141,7 +139,7 @@ test('an approved return gets its invoice photo, its formal invoice and its PDF'
     await fromMenu(app, '新增电子发票')
     await expect(dialog).toBeHidden()
     application.release()
-    await expect(row(app, '状态')).toHaveText('待审核')
+    await expect(recordRow(app, '状态')).toHaveText('待审核')
     expect(app.calls('POST /form/returnInvoice/apply').map(({ body }) => body)).toEqual([
       {
         returnFormId: 5,
@@ -165,8 +163,7 @@ test('an approved return gets its invoice photo, its formal invoice and its PDF'
 
 test('the action button is dragged without opening, and stays within its bounds', async ({ app, page }) => {
   await page.setViewportSize({ width: 375, height: 667 })
-  await app.signIn('driver')
-  await app.open(`${RETURN}?id=1`)
+  await app.openAs('driver', `${RETURN}?id=1`)
   const toggle = button(app, '操作')
   await expect.poll(() => toggle.boundingBox()).toMatchObject({ x: 307, y: 501 })
   await toggle.hover()
@@ -187,9 +184,8 @@ test('an issued invoice is opened from the file cache, and a hidden one is not a
   page,
   office,
 }) => {
-  await app.signIn('driver')
-  await app.open(`${RETURN}?id=1`)
-  await expect(row(app, '状态')).toHaveText('已通过，已发送')
+  await app.openAs('driver', `${RETURN}?id=1`)
+  await expect(recordRow(app, '状态')).toHaveText('已通过，已发送')
   const download = page.waitForEvent('download')
   await fromMenu(app, '下载电子发票')
   expect((await download).suggestedFilename()).toMatch(/\.pdf$/)
@@ -197,26 +193,25 @@ test('an issued invoice is opened from the file cache, and a hidden one is not a
   await office.patch('order-return', 1, { status: 2 })
   await app.fail('GET /form/returnInvoice/*', { status: 403 })
   await app.open(`${RETURN}?id=1`)
-  await expect(row(app, '状态')).toHaveText('未生成')
+  await expect(recordRow(app, '状态')).toHaveText('未生成')
   await button(app, '操作').click()
   await expect(button(app, '下载合约')).toBeVisible()
   await expect(app.screen.getByRole('button', { name: /电子发票/ })).toBeHidden()
 })
 
 test('a change of car takes an invoice photo, which a hasty decision does not lose', async ({ app }) => {
-  await app.signIn('manager')
-  await app.open(`${CHANGE}?id=3`)
+  await app.openAs('manager', `${CHANGE}?id=3`)
   await button(app, '上传 发票').click()
   await app.choosePhotos(button(app, '从相册选择'))
   await expect(app.screen.getByRole('button', { name: /删除/ })).toBeVisible()
   await app.fail('GET /form/order-change/get', 'abort', { times: 1 })
   await button(app, '提交').click()
   await expect(app.toast).toContainText('网络')
-  await expect(row(app, '发票')).toHaveText('未上传')
+  await expect(recordRow(app, '发票')).toHaveText('未上传')
 
   await decide(app, '通过')
   await expect(app.toast).toHaveText('记录已更新，请确认后重新审核')
-  await expect(row(app, '发票').getByRole('button')).toHaveCount(1)
+  await expect(recordRow(app, '发票').getByRole('button')).toHaveCount(1)
   expect(app.calls('POST /form/order-change/reviewer')).toEqual([])
   await decide(app, '通过')
   await expect(app.toast).toHaveText('操作成功')

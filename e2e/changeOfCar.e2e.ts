@@ -1,0 +1,33 @@
+import { answer, input } from './support/formSteps.ts'
+import { paid } from './support/handoverSteps.ts'
+import { expect, test } from './support/index.ts'
+import { button } from './support/screen.ts'
+
+test.beforeEach(({ app }) => app.signIn('driver'))
+
+test('a change of car is corrected without its card swap', async ({ app }) => {
+  await app.open('/pages/form/change/save?change_id=3')
+  await expect(input(app, '旧ETC卡金额')).toHaveValue('1840')
+  await expect(input(app, '客户欠款')).toHaveValue('3140')
+  await answer(app, '换车类型', '自定义')
+  await input(app, '请输入自定义换车类型').pressSequentially(' Flat tyre ')
+  await answer(app, '是否更换ETC卡', '否')
+  await expect(input(app, '总金额')).toHaveValue('3300')
+  await input(app, '客户欠款').fill('1300')
+  await button(app, '修改').click()
+  await app.expectRoute('/pages/form/success')
+
+  expect((await app.lastCall('PUT /form/order-change/update')).body).toMatchObject({
+    id: 3,
+    status: 0,
+    changeType: 99,
+    changeTypeName: 'Flat tyre',
+    etcNumber: '',
+    changeEtcNumber: '',
+    etcMoney: 0,
+    etcCardPhoto: [],
+    totalMoney: 3300,
+    payDetails: [paid(1, 2000), paid(6, '1300')],
+  })
+  expect(await app.stored('change-27')).toBeUndefined()
+})

@@ -1,0 +1,77 @@
+import type { PaymentOrder } from '../sandbox/orders/paymentSeed.ts'
+import { choose, picker } from './support/formSteps.ts'
+import { expect, test } from './support/index.ts'
+import { scanQrCode } from './support/qrCode.ts'
+import { button, clipboard, dialog, row, tab } from './support/screen.ts'
+
+const LIST_PAGE = '/pages/mine/order/index'
+const CREATE_LINK = 'POST /api/payment/createPaymentOrder'
+
+test('a payment link is made once, renewed when it has expired, and saved as a code', async ({
+  app,
+  office,
+  page,
+}) => {
+  const payments = async () =>
+    (await office.rows<PaymentOrder>('paymentOrders')).filter(({ orderId }) => orderId === 'MV260841018')
+  const bill = { currency: 'USD', orderId: 'MV260841018', description: '燃料代,延長料金', remark: '补差价' }
+  const log = '/pages/order/payLogs?orderId=MV260841018'
+  await app.signIn('manager')
+
+  await test.step('a double tap makes one link', async () => {
+    await app.open(LIST_PAGE)
+    await tab(app, '已取消').click()
+    await button(app, '支付链接').click()
+    await app.screen.getByLabel('订单金额').fill('120.5')
+    await choose(app, '货币类型', 'USD')
+    await choose(app, '账单描述', '燃料代', '延長料金')
+    await dialog(app, '选择账单描述').getByRole('button', { name: /^确/ }).click()
+    await expect(picker(app, '账单描述')).toHaveText('延長料金、燃料代')
+    await button(dialog(app, '生成支付链接'), '确定').click()
+    await expect(app.toast).toHaveText('请输入账单描述')
+    await app.screen.getByLabel('账单备注').fill(bill.remark)
+    const held = await app.hold(CREATE_LINK)
+    await button(app, '确定').dblclick()
+    await held.arrived
+    await button(dialog(app, '生成支付链接'), '关闭').click()
+    await expect(button(app, '取消')).toBeDisabled()
+    held.release()
+    await button(app, '复制链接').click()
+    await expect(app.toast).toHaveText('复制成功')
+    expect(app.calls(CREATE_LINK).map(({ body }) => body)).toEqual([{ ...bill, amountValue: '120.5' }])
+    expect(await payments()).toMatchObject([{ paymentUrl: await clipboard(app) }])
+  })
+
+  await test.step('the log lists it, and copies it as it is', async () => {
+    await app.open(log)
+    await expect(row(app, '金额')).toHaveText('120.5 USD')
+    await button(app, '点击复制').click()
+    await expect(app.toast).toHaveText('复制成功')
+    expect(await payments()).toHaveLength(1)
+  })
+
+  await test.step('once expired it is made again before it is handed out', async () => {
+    for (const { id } of await payments()) {
+      await office.patch('paymentOrders', id, { paymentSessionExpiryTime: '2020-01-01 00:00:00' })
+    }
+    await app.open(log)
+    await app.fail(CREATE_LINK, { body: { code: 0, msg: '' } }, { times: 1 })
+    await button(app, '生成二维码').click()
+    await expect(app.toast).toHaveText('生成支付链接失败')
+    await expect(dialog(app, '支付二维码')).toBeHidden()
+
+    // Both taps come before the loading mask can take the second.
+    await button(app, /^待支付 ?重新生成/).evaluate((link: HTMLElement) => [link.click(), link.click()])
+    await expect(app.toast).toHaveText('复制成功')
+    await expect(button(app, '点击复制')).toBeVisible()
+    expect(await payments()).toMatchObject([{}, { ...bill, amount: 120.5, paymentUrl: await clipboard(app) }])
+  })
+
+  await test.step('the saved picture scans as the new link', async () => {
+    await button(app, '生成二维码').click()
+    const [download] = await Promise.all([page.waitForEvent('download'), button(app, '保存图片').click()])
+    await expect(app.toast).toHaveText('已保存到相册')
+    expect(await scanQrCode(page, await download.path())).toBe((await payments()).at(-1)?.paymentUrl)
+    expect(await payments()).toHaveLength(2)
+  })
+})

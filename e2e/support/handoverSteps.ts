@@ -1,0 +1,34 @@
+import { expect } from '@playwright/test'
+import type { App } from './app.ts'
+import { addPhotos, answer } from './formSteps.ts'
+import { button } from './screen.ts'
+
+export async function confirmOrder(app: App) {
+  await button(app, '确认').click()
+  await button(app.page.getByRole('dialog', { name: '注意' }), '确认').click()
+  await expect(button(app, '已确认')).toBeDisabled()
+}
+
+export async function explainContract(app: App) {
+  await button(app, '讲解合约').click()
+  await app.page.getByRole('button', { name: '已完成阅读' }).click()
+}
+
+/** Everything that "手续办理" requires, for a car without an ETC card. */
+export async function fillProcedures(app: App) {
+  for (const label of ['证件上传', '车辆照片', '玻璃照片', '油表照片']) await addPhotos(app, label)
+  await answer(app, '车辆现况', '完好')
+  await answer(app, '是否需要ETC卡', '否')
+  await answer(app, '是否满油', '是')
+}
+
+/** Everything that "检查车辆情况" requires, for a sound car with a full tank. */
+export async function inspectCar(app: App) {
+  await answer(app, '车辆现况', '完好')
+  await answer(app, '全车玻璃情况', '完好')
+  await answer(app, '是否满油', '是')
+  for (const label of ['车辆照片', '玻璃图片', '油表照片', '钥匙确认']) await addPhotos(app, label)
+}
+
+/** A line of `payDetails`, as it reaches the server. */
+export const paid = (payType: number, amount: number | string) => ({ payType, amount, currency: 'JPY' })

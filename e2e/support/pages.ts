@@ -1,0 +1,3 @@
+export const LOGIN = '/pages/login'
+export const ORDER_LIST = '/pages/order/index'
+export const MINE = '/pages/mine/index'

@@ -1,0 +1,59 @@
+import type { Locator } from '@playwright/test'
+import { App } from './app.ts'
+
+// What any screen is made of, found by role and Chinese wording.
+
+type Name = string | RegExp
+/** The app stands for its top page. */
+type Scope = App | Locator
+
+const within = (scope: Scope) => (scope instanceof App ? scope.screen : scope)
+
+export const button = (scope: Scope, name: Name) => within(scope).getByRole('button', { name, exact: true })
+
+/** For a button that says more than `text`, such as a menu row with its value. */
+export const buttonWith = (scope: Scope, text: Name) => within(scope).getByRole('button', { name: text })
+
+export const tap = (scope: Scope, text: Name) => buttonWith(scope, text).click()
+
+/** The sheet, dialog or prompt of that title; without a title, the topmost. */
+export const dialog = ({ page }: App, title?: string) =>
+  title ? page.getByRole('dialog', { name: title, exact: true }) : page.getByRole('dialog').last()
+
+export const answerDialog = (app: App, name: string) => button(dialog(app), name).click()
+
+export const cards = (app: App, hasText?: string) => app.screen.getByRole('article').filter({ hasText })
+
+/** Every page on the stack, the covered ones too. */
+export const frames = (app: App) => app.page.locator('[data-page]')
+
+export const tab = (app: App, name: string) => app.screen.getByRole('tab', { name })
+
+/** The value of a detail row. */
+export const row = (app: App, label: string) =>
+  app.screen.locator('dl', { hasText: label }).getByRole('definition')
+
+export const scrollToEnd = (app: App) =>
+  app.screen.getByRole('main').evaluate((scroller) => scroller.scrollTo(0, scroller.scrollHeight))
+
+export async function pullDown(app: App) {
+  const scroller = app.screen.getByRole('main')
+  await scroller.evaluate((element) => element.scrollTo(0, 0))
+  await scroller.dispatchEvent('touchstart', { touches: [{ identifier: 0, clientY: 100 }] })
+  await scroller.dispatchEvent('touchmove', { touches: [{ identifier: 0, clientY: 400 }] })
+  await scroller.dispatchEvent('touchend')
+}
+
+export const clipboard = (app: App) => app.page.evaluate(() => navigator.clipboard.readText())
+
+/** Taps "拨打" and gives the address that the phone is asked to open. */
+export async function dial(app: App) {
+  await app.page.evaluate(() => {
+    window.open = (url) => {
+      document.body.dataset.opened = String(url)
+      return null
+    }
+  })
+  await app.screen.getByRole('button', { name: '拨打' }).click()
+  return app.page.locator('body[data-opened]').getAttribute('data-opened')
+}
