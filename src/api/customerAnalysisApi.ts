@@ -1,4 +1,4 @@
-import type { AnalysisReply } from '@/domain/customerAnalysis'
+import type { AnalysisReply } from '@/domain/customer/analysis'
 import { request } from '@/utils/request'
 
 export const getSupportAuthAnalysis = async (params: { startDate: string; endDate: string }) =>

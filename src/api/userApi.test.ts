@@ -1,7 +1,7 @@
 import { describe, expect, it, vi } from 'vitest'
 import { uploadFile } from '@/platform/transfer'
+import { fakeServer } from '@/testing/fakeServer'
 import { setToken } from '@/utils/auth'
-import { fakeServer } from '@/utils/request/fakeServer'
 import { optionSelectUser, uploadAvatar } from './userApi'
 
 vi.mock('@/platform/transfer', () => ({ uploadFile: vi.fn() }))

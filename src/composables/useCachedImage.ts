@@ -1,5 +1,5 @@
 import { computed, onWatcherCleanup, ref, watch } from 'vue'
-import { isWebAddress } from '@/domain/objectStore'
+import { isWebAddress } from '@/domain/files/objectStore'
 import { useFileUrl } from '@/platform/files/useFileUrl'
 import { ensureImageCached, getCachedImagePathSync, removeCachedImage } from '@/utils/imageCache'
 

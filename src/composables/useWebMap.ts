@@ -1,5 +1,5 @@
 import { onMounted, onScopeDispose, ref, shallowRef, toValue, type MaybeRefOrGetter } from 'vue'
-import type { Point } from '@/domain/location'
+import type { Point } from '@/domain/geo/location'
 import { createWebMap, ensureGoogle, type WebMap } from '@/utils/webMap'
 
 interface WebMapOptions {

@@ -79,7 +79,7 @@ async function coldStart({
   const { installStore, useUserStore } = await import('@/store')
   const { pinia } = await import('@/store/root')
   const { setToken } = await import('@/utils/auth')
-  const { fakeServer } = await import('@/utils/request/fakeServer')
+  const { fakeServer } = await import('@/testing/fakeServer')
 
   const calls = fakeServer(() => ({
     code: 0,

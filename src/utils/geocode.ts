@@ -1,5 +1,5 @@
 import { appConfig } from '@/config'
-import { formatPoint, isInMainlandChina, toPoint, type Point } from '@/domain/location'
+import { formatPoint, isInMainlandChina, toPoint, type Point } from '@/domain/geo/location'
 import { isRecord, toText } from '@/domain/values'
 import { httpRequest } from '@/platform/http'
 import { getLocation, watchLocation, type LocationFix } from '@/platform/location'

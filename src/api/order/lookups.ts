@@ -2,7 +2,7 @@ import { normalizeUserOptionResponse } from '@/domain/user/userOption'
 import type { Id } from '@/domain/values'
 import { requestPage } from '@/utils/request'
 
-export { carTreeSelect as getCarNumberTree } from '../carDictApi'
+export { carTreeSelect as getCarNumberTree } from '@/api/carDictApi'
 
 export const getUserTree = () => requestPage({ url: '/system/user/tree' }).then(normalizeUserOptionResponse)
 

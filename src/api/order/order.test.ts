@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest'
-import { getPdfLogoByOrderId } from '@/utils/pdfLogo'
-import { fakeServer } from '@/utils/request/fakeServer'
+import { fakeServer } from '@/testing/fakeServer'
+import { getPdfLogoByOrderId } from '@/utils/order/pdfLogo'
 import { getOrderDetail, listOrder } from '.'
-import * as orderHttpApi from './http'
+import * as orderHttpApi from './orderHttpApi'
 
 it('shapes the rows and the counters of the task list, and the rows alone for a search', async () => {
   const statisticsOrderVo = { getNum: '3', returnNum: 2 }

@@ -1,7 +1,7 @@
 import { DOMWrapper, flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { h, ref, type Component } from 'vue'
-import { openTestPage } from '@/composables/form/testPage'
+import { openTestPage } from '@/testing/testPage'
 import VyConditionPopup from './vy-condition-popup.vue'
 
 test('clearing counts only once it is confirmed', async () => {

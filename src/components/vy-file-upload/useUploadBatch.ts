@@ -1,5 +1,5 @@
 import { ref, type Ref } from 'vue'
-import { isWebAddress } from '@/domain/objectStore'
+import { isWebAddress } from '@/domain/files/objectStore'
 import { photoFolder, type UploadItem } from '@/domain/upload/items'
 import { LAST_SHOWN_PERCENT } from '@/domain/upload/summary'
 import { clamp } from '@/domain/values'

@@ -1,12 +1,12 @@
 import { flushPromises, type VueWrapper } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { h, type Component } from 'vue'
-import { grant, openTestPage, toastText } from '@/composables/form/testPage'
 import { onUpdateItem } from '@/composables/form/updateItem'
 import { useReviewDetail } from '@/composables/form/useReviewDetail'
 import type { FormRecord, ReviewDecision } from '@/domain/form/record'
 import { bus } from '@/platform/bus'
 import * as system from '@/platform/system'
+import { grant, openTestPage, toastText } from '@/testing/testPage'
 import { setToken } from '@/utils/auth'
 import VyFormDetail from './vy-form-detail.vue'
 

@@ -1,5 +1,11 @@
-import { normalizeImageUrl } from '@/domain/imageUrlUtils'
-import { appendMogrParam, isHeic, isStoreAddress, isWebAddress, stripMogrParam } from '@/domain/objectStore'
+import { normalizeImageUrl } from '@/domain/files/imageUrlUtils'
+import {
+  appendMogrParam,
+  isHeic,
+  isStoreAddress,
+  isWebAddress,
+  stripMogrParam,
+} from '@/domain/files/objectStore'
 import { isAppRuntime } from '@/platform/runtime'
 
 /**

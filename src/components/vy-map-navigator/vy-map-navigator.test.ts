@@ -1,8 +1,8 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { h } from 'vue'
-import { openTestPage, toastText } from '@/composables/form/testPage'
 import * as device from '@/platform/location'
+import { openTestPage, toastText } from '@/testing/testPage'
 import VyMapNavigator from './vy-map-navigator.vue'
 
 async function open(props: { address: string; latitude?: number; longitude?: number }) {

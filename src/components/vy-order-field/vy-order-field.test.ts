@@ -2,7 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { h, ref } from 'vue'
 import { orderByCarTree } from '@/api/order'
-import { openTestPage, toastText } from '@/composables/form/testPage'
+import { openTestPage, toastText } from '@/testing/testPage'
 import VyOrderField from './vy-order-field.vue'
 
 vi.mock('@/api/order', () => ({ orderByCarTree: vi.fn() }))

@@ -1,4 +1,4 @@
-import type { Tone } from '../controls'
+import type { Tone } from '@/components/controls'
 
 export interface RecordBadge {
   text: () => string

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import type { FormRecord } from '@/domain/form/record'
-import { openTestPage, toastText } from './testPage'
+import { openTestPage, toastText } from '@/testing/testPage'
 import { useCreateOnce } from './useCreateOnce'
 
 type Ticket = FormRecord & { photo: string[] }

@@ -1,7 +1,7 @@
 import { reactive, shallowRef } from 'vue'
+import { useRecordLoad } from '@/composables/useRecordLoad'
 import { cloneData, type Id } from '@/domain/values'
 import { usePage, type Query } from '@/platform/pages'
-import { useRecordLoad } from './useRecordLoad'
 
 type Found<Form> = Promise<Form | null | undefined>
 

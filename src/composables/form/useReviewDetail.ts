@@ -1,4 +1,5 @@
 import { computed, proxyRefs, ref, shallowRef, watch, type Ref } from 'vue'
+import { useRecordLoad, type LoadState } from '@/composables/useRecordLoad'
 import { FORM_KINDS, formRoute, type FormKind, type FormKindKey } from '@/domain/form/kinds'
 import type { FormRecord, ReviewDecision } from '@/domain/form/record'
 import { toNumber, toText, type Id } from '@/domain/values'
@@ -10,7 +11,6 @@ import { Toast } from '@/utils/pageApi'
 import { openWebForm } from '@/utils/webForm'
 import { onRecordEdited } from './recordEdited'
 import { rememberReturnRoute } from './returnRoute'
-import { useRecordLoad, type LoadState } from './useRecordLoad'
 
 export interface ReviewDetailOptions<Item> {
   /** Gives the form type, the rights, the edit page and the hosted page's folder. */

@@ -1,8 +1,8 @@
 import { describe, expect, test, vi } from 'vitest'
 import type { FormRecord } from '@/domain/form/record'
 import { carAndOrderFromQuery } from '@/domain/form/seed'
+import { grant, openTestPage, toastText } from '@/testing/testPage'
 import { cache } from '@/utils/cache'
-import { grant, openTestPage, toastText } from './testPage'
 import { useSaveForm, type SaveFormOptions } from './useSaveForm'
 
 interface Ticket extends FormRecord {

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { navigateTo } from '@/platform/pages'
+import { fakeServer, heldReply } from '@/testing/fakeServer'
 import { setPermissionSource } from '@/utils/permission'
-import { fakeServer, heldReply } from '@/utils/request/fakeServer'
 import { useOrderConversation } from './useOrderConversation'
 
 vi.hoisted(() => vi.stubEnv('APP_FEATURE_IM', '1'))

@@ -4,14 +4,14 @@ import {
   getOrderConversationEntry,
   joinAssignedDriverOrderConversation,
 } from '@/api/im/orderConversation'
+import { useBusy } from '@/composables/useBusy'
+import { useLatest } from '@/composables/useLatest'
 import type { OrderConversationEntry } from '@/domain/order/conversation'
 import { tr } from '@/locales'
 import { buildRoute, navigateTo } from '@/platform/pages'
 import { toast } from '@/utils/common'
 import { can, guard } from '@/utils/permission'
 import { errorText } from '@/utils/request'
-import { useBusy } from '../useBusy'
-import { useLatest } from '../useLatest'
 
 const CHAT = 'message.chat'
 

@@ -1,4 +1,4 @@
-import { toText } from '../values'
+import { toText } from '@/domain/values'
 
 const FALLBACK_COLOR = '#64748b'
 

@@ -1,4 +1,4 @@
-import { sumOf } from '../values'
+import { sumOf } from '@/domain/values'
 
 /** A kept file, of the image cache or of the file cache. */
 export interface CacheItem {

@@ -1,5 +1,5 @@
+import { formatDate, isValidDate } from '@/domain/dates'
 import { spaced, tr } from '@/locales'
-import { formatDate, isValidDate } from '../dates'
 import type { CacheItem, CacheStats } from './cacheItems'
 import { getFileExt } from './fileTypes'
 

@@ -1,6 +1,6 @@
-import { decodeLeniently } from '../objectStore'
-import { toNumber, toText } from '../values'
+import { toNumber, toText } from '@/domain/values'
 import { extensionOf } from './fileTypes'
+import { decodeLeniently } from './objectStore'
 import { formatFileSize, MB } from './sizes'
 
 // A repair estimate (见积书) is up to nine photos or one PDF. Its messages are Chinese in every language.

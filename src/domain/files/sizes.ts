@@ -1,4 +1,4 @@
-import { toNumber } from '../values'
+import { toNumber } from '@/domain/values'
 
 const KB = 1024
 export const MB = 1024 * KB

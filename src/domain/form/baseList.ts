@@ -1,4 +1,4 @@
-import type { Id } from '../values'
+import type { Id } from '@/domain/values'
 
 /** A row of the cross-form list: it stands for one record of any kind. */
 export interface BaseListRow {

@@ -1,6 +1,6 @@
+import { formatNumberWithCommas } from '@/domain/format'
+import { sumOf } from '@/domain/values'
 import { tr } from '@/locales'
-import { formatNumberWithCommas } from '../format'
-import { sumOf } from '../values'
 
 const revenue = {
   totalMoney: () => tr('订单总金额'),

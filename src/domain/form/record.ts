@@ -1,4 +1,4 @@
-import type { Id } from '../values'
+import type { Id } from '@/domain/values'
 
 export const FormStatus = {
   pending: 0,

@@ -1,8 +1,8 @@
 import dayjs from 'dayjs'
+import { formatDate, isValidDate, parseDate } from '@/domain/dates'
+import { toText } from '@/domain/values'
+import { weekdayName } from '@/domain/weekdays'
 import { tr } from '@/locales'
-import { formatDate, isValidDate, parseDate } from '../dates'
-import { toText } from '../values'
-import { weekdayName } from '../weekdays'
 
 interface Filed {
   createTime?: string | null

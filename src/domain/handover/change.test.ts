@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { firstFailure } from '@/domain/checks'
+import { pay } from '@/testing/handover'
 import {
   blankChange,
   buildChangeBody,
@@ -11,7 +12,6 @@ import {
   type ChangeEntry,
 } from './change'
 import { changeChecks } from './changeChecks'
-import { pay } from './testKit'
 
 const filled = (...changes: Partial<ChangeEntry>[]): ChangeEntry => Object.assign(blankChange(''), ...changes)
 

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
+import { pay as row } from '@/testing/handover'
 import { buildSubmitPayDetails, isPayPhotoRequired, normalizePayDetails, payChecks } from './payment'
 import { autoPaySplit, simplePaySplit, type PaySplitRules } from './paySplit'
-import { pay as row } from './testKit'
 import type { PayDetail } from './types'
 
 const [CASH, QR, POS, DEBT] = [1, 2, 3, 6]

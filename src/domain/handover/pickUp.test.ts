@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { firstFailure } from '@/domain/checks'
 import { cloneData, sumOf } from '@/domain/values'
+import { dice, pay } from '@/testing/handover'
 import {
   addCustomEquipment,
   checkUpperNum,
@@ -18,7 +19,6 @@ import {
 } from './pickUp'
 import { editPickUpChecks, newPickUpChecks } from './pickUpChecks'
 import { getSyncLatestReturnTimeSummary } from './settlement'
-import { dice, pay } from './testKit'
 import type { Amount, EquipmentItem, PickUpForm } from './types'
 
 const NOW = '2026-03-01 10:20:00'

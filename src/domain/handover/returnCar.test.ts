@@ -1,10 +1,10 @@
 import { describe, expect, it } from 'vitest'
 import { firstFailure } from '@/domain/checks'
 import { cloneData, sumOf } from '@/domain/values'
+import { dice, pay } from '@/testing/handover'
 import { autoPaySplit } from './paySplit'
 import { blankReturn, buildReturnBody, changeFull, priceReturn, sumArrears } from './returnCar'
 import { editReturnChecks, newReturnChecks } from './returnChecks'
-import { dice, pay } from './testKit'
 import type { Amount, ReturnForm } from './types'
 
 const fee = (projectType: number, projectMoney: Amount) => ({

@@ -1,4 +1,4 @@
-import { isRecord, toText } from '../values'
+import { isRecord, toText } from '@/domain/values'
 
 export type PdfImageFormat = 'PNG' | 'JPEG' | 'WEBP' | 'GIF'
 

@@ -1,5 +1,5 @@
+import { isRecord, toText } from '@/domain/values'
 import { tr } from '@/locales'
-import { isRecord, toText } from '../values'
 import { getPdfImageList } from './photos'
 import { titleRow, type PdfRow } from './row'
 

@@ -1,4 +1,4 @@
-import { isRecord } from '../values'
+import { isRecord } from '@/domain/values'
 import { erpActions } from './erpActions'
 import { formActions } from './formActions'
 import { anyOf, isRuleRecord, type PermissionRule } from './rule'

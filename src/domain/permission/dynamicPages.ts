@@ -1,4 +1,4 @@
-import { formAction, formKinds, formRoute, type FormKindKey } from '../form/kinds'
+import { formAction, formKinds, formRoute, type FormKindKey } from '@/domain/form/kinds'
 import { ERP_PERMISSIONS, getStockBillPermission, type ErpEditable } from './erp'
 import { getFormTypePermissionRule } from './formTypes'
 import type { PermissionRule } from './rule'

@@ -1,4 +1,4 @@
-import { sumOf } from '../values'
+import { sumOf } from '@/domain/values'
 
 export type ErpPermission = `erp:${string}:${string}`
 

@@ -1,4 +1,10 @@
-import { FORM_OPERATIONS, formAction, formKinds, type FormKind, type FormOperation } from '../form/kinds'
+import {
+  FORM_OPERATIONS,
+  formAction,
+  formKinds,
+  type FormKind,
+  type FormOperation,
+} from '@/domain/form/kinds'
 import { anyOf, type PermissionRule } from './rule'
 
 const USUAL_VERBS: Record<FormOperation, string[]> = {

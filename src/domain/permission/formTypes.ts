@@ -1,4 +1,4 @@
-import { formAction, formKinds } from '../form/kinds'
+import { formAction, formKinds } from '@/domain/form/kinds'
 import { anyOf, type PermissionRule } from './rule'
 
 type FormTypeActions = Record<'list' | 'add' | 'edit' | 'reviewer', string>

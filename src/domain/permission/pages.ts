@@ -1,4 +1,4 @@
-import { formAction, formKinds, formRoute, type FormKindKey } from '../form/kinds'
+import { formAction, formKinds, formRoute, type FormKindKey } from '@/domain/form/kinds'
 import { erpAreaActions } from './erpActions'
 import { anyOf, type PermissionRule } from './rule'
 

@@ -1,4 +1,4 @@
-import type { FeatureFlags } from '../featureFlags'
+import type { FeatureFlags } from '@/domain/featureFlags'
 import { actionRules } from './actions'
 import { legacyPermissionAliases } from './aliases'
 import { FEATURE_DISABLED, isRuleRecord, toList, type PermissionRule, type ResolvedRule } from './rule'

@@ -1,4 +1,4 @@
-import { isRecord } from '../values'
+import { isRecord } from '@/domain/values'
 
 type OneOrMany<Item> = Item | readonly Item[]
 

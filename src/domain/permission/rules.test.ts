@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { createFeatureFlags } from '../featureFlags'
+import { createFeatureFlags } from '@/domain/featureFlags'
 import { actionRules } from './actions'
 import { ERP_HOME_PERMISSIONS, ERP_PERMISSIONS, getErpVisibleSummaryTotal } from './erp'
 import { createRuleResolver } from './resolve'

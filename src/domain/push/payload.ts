@@ -1,4 +1,4 @@
-import { isRecord, toText } from '../values'
+import { isRecord, toText } from '@/domain/values'
 
 export const REMINDER_LIST_PAGE = '/pages/message/reminder-list'
 export const REMINDER_KINDS = ['urgent', 'relocation', 'time_change']

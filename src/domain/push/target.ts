@@ -1,4 +1,4 @@
-import { isBlank, toText } from '../values'
+import { isBlank, toText } from '@/domain/values'
 import {
   isChatPayload,
   isReminder,

@@ -1,5 +1,5 @@
+import { isRecord, toText } from '@/domain/values'
 import type { Locale } from '@/locales'
-import { isRecord, toText } from '../values'
 import { updateText } from './texts'
 
 const noteFields: Record<Locale, string[]> = {

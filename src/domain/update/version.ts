@@ -1,4 +1,4 @@
-import { isRecord, toNumber, toText } from '../values'
+import { isRecord, toNumber, toText } from '@/domain/values'
 
 export const UpdateType = { fullPackage: 1, hot: 2 } as const
 

@@ -1,6 +1,6 @@
-import { toImageUrl, toImageUrlList } from '../imageUrlUtils'
-import { isWebAddress, objectKeyOf } from '../objectStore'
-import { isRecord } from '../values'
+import { toImageUrl, toImageUrlList } from '@/domain/files/imageUrlUtils'
+import { isWebAddress, objectKeyOf } from '@/domain/files/objectStore'
+import { isRecord } from '@/domain/values'
 
 /** One tile of the photo uploader. */
 export interface UploadItem {

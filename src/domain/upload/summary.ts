@@ -1,5 +1,5 @@
+import { clamp, sumOf } from '@/domain/values'
 import { tr } from '@/locales'
-import { clamp, sumOf } from '../values'
 import type { UploadItem } from './items'
 
 export type UploadSummary = ReturnType<typeof summarize>

@@ -1,5 +1,5 @@
+import { required, type Check, type FieldChecks } from '@/domain/checks'
 import { tr } from '@/locales'
-import { required, type Check, type FieldChecks } from '../checks'
 
 export interface PasswordChange {
   oldPassword: string

@@ -1,4 +1,4 @@
-import { clamp } from '../values'
+import { clamp } from '@/domain/values'
 
 /** The frame's distances from the four edges of a square area, in px. */
 export interface CropFrame {

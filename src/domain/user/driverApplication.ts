@@ -1,5 +1,5 @@
+import { required, type Check } from '@/domain/checks'
 import { t } from '@/locales'
-import { required, type Check } from '../checks'
 
 export interface DriverForm {
   name: string

@@ -1,4 +1,4 @@
-import { isBlank, isRecord, type Id } from '../values'
+import { isBlank, isRecord, type Id } from '@/domain/values'
 
 /** The signed-in user, with whatever else the server tells of them. */
 export interface UserInfo extends Record<string, unknown> {

@@ -1,5 +1,5 @@
+import { required, type FieldChecks } from '@/domain/checks'
 import { tr } from '@/locales'
-import { required, type FieldChecks } from '../checks'
 
 /** The editor sends the record back whole, with whatever further fields the server included. */
 export interface UserProfile extends Record<string, unknown> {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { firstFailure } from '../checks'
+import { firstFailure } from '@/domain/checks'
 import { passwordChecks } from './credentials'
 import { frameSize, moveEdges, moveFrame, startFrame } from './cropFrame'
 import { driverChecks, toApplicationBody } from './driverApplication'

@@ -1,4 +1,4 @@
-import { isRecord, type Id } from '../values'
+import { isRecord, type Id } from '@/domain/values'
 
 /** A user in a picker, under every spelling that the pickers ask for. */
 export interface UserOption extends Record<string, unknown> {

@@ -1,5 +1,5 @@
+import { sumOf } from '@/domain/values'
 import { tr } from '@/locales'
-import { sumOf } from '../values'
 
 /** Each kind of claim with its settlement type and its two fields in the user's record. */
 export const walletKinds = [

@@ -1,4 +1,4 @@
-import { decodeLeniently, isWebAddress } from '@/domain/objectStore'
+import { decodeLeniently, isWebAddress } from '@/domain/files/objectStore'
 
 /** These change from one signed address of a picture to the next. */
 const VOLATILE_PARAMS = new Set([

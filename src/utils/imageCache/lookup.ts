@@ -1,4 +1,4 @@
-import { isWebAddress } from '@/domain/objectStore'
+import { isWebAddress } from '@/domain/files/objectStore'
 import { previewImages } from '@/platform/feedback'
 import { getFileInfo, saveFile } from '@/platform/files'
 import { downloadFile } from '@/platform/transfer'

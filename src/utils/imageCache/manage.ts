@@ -1,5 +1,5 @@
 import { newestFirst, totalSizeOf, type CacheStats } from '@/domain/files/cacheItems'
-import { decodeLeniently } from '@/domain/objectStore'
+import { decodeLeniently } from '@/domain/files/objectStore'
 import { entries, removeEntry, verifiedEntry, writeIndex, type ImageCacheEntry } from './entries'
 
 export interface ImageCacheItem extends ImageCacheEntry {

@@ -2,9 +2,9 @@ import { appConfig } from '@/config'
 import { manifest } from '@/manifest'
 import { httpRequest } from '@/platform/http'
 import { getSystemInfo } from '@/platform/system'
-import { getSessionHeaders, getToken } from '../auth'
-import { currentUserId } from '../permission'
-import { bodyCode, isSuccessCode } from '../request'
+import { getSessionHeaders, getToken } from '@/utils/auth'
+import { currentUserId } from '@/utils/permission'
+import { bodyCode, isSuccessCode } from '@/utils/request'
 import { getRegistration } from './channel'
 
 const appVersion = `${manifest.versionName}(${manifest.versionCode})`

@@ -1,6 +1,6 @@
 import { appConfig } from '@/config'
 import { getPushSide, type PushListeners, type PushService } from '@/platform/push'
-import { pause } from '../pause'
+import { pause } from '@/utils/pause'
 
 const TOKEN_WAIT_MS = 10_000
 const TOKEN_LOOK_MS = 500

@@ -1,5 +1,5 @@
 import { getPushSide } from '@/platform/push'
-import { getToken } from '../auth'
+import { getToken } from '@/utils/auth'
 import { bindPushDevice, unbindPushDevice } from './binding'
 import { getClientId, startChannel } from './channel'
 import { flushPendingPushNavigation, handleReceive, handleTap, resetPushClickSession } from './taps'

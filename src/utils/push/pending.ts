@@ -2,7 +2,7 @@ import type { PushPayload } from '@/domain/push/payload'
 import { isRecord, toText } from '@/domain/values'
 import { parseBody } from '@/platform/http'
 import { storage } from '@/platform/storage'
-import { currentUserId } from '../permission'
+import { currentUserId } from '@/utils/permission'
 
 const KEY = 'app_push_pending_payload_v1'
 const MAX_AGE_MS = 6 * 60 * 60 * 1000

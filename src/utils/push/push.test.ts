@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import type { PushListeners, PushService } from '@/platform/push'
-import type { SentCall } from '../request/fakeServer'
+import type { SentCall } from '@/testing/fakeServer'
 // Each test imports afresh; this compiles the modules before the first one's time runs.
 import '.'
 
@@ -44,9 +44,9 @@ async function startPhone({
   const pages = await import('@/platform/pages')
   const { storage } = await import('@/platform/storage')
   const { pageTable } = await import('@/pageTable')
-  const { setToken } = await import('../auth')
-  const { setPermissionSource } = await import('../permission')
-  const calls = (await import('../request/fakeServer')).fakeServer(answer)
+  const { setToken } = await import('@/utils/auth')
+  const { setPermissionSource } = await import('@/utils/permission')
+  const calls = (await import('@/testing/fakeServer')).fakeServer(answer)
   await import('@/permission')
 
   const loadPage = vi.fn(async () => ({ default: {} }))

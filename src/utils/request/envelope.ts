@@ -1,4 +1,4 @@
-import { formRecordNormaliser } from '@/domain/form/normalise'
+import { formRecordNormaliser } from '@/domain/form/normalize'
 import { isBlank, isRecord } from '@/domain/values'
 import type { PreparedCall } from './types'
 

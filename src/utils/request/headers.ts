@@ -1,6 +1,6 @@
 import { getTopPage } from '@/platform/pages'
 import { percentEncode } from '@/platform/percentEncoding'
-import { getSessionHeaders, getTenantId, getToken } from '../auth'
+import { getSessionHeaders, getTenantId, getToken } from '@/utils/auth'
 import { toQueryString } from './query'
 import type { CallOptions } from './types'
 

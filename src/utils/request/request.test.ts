@@ -1,10 +1,10 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { showToast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
+import { fakeServer } from '@/testing/fakeServer'
+import { setToken } from '@/utils/auth'
 import { apiPath, errorText, http, request, requestPage, requestRecord } from '.'
-import { setToken } from '../auth'
 import { NETWORK_ERROR } from './errors'
-import { fakeServer } from './fakeServer'
 
 vi.mock('@/platform/feedback', () => ({ showToast: vi.fn(), showModal: vi.fn() }))
 vi.mock('@/platform/pages', () => ({

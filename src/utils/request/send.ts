@@ -1,7 +1,7 @@
 import { appConfig } from '@/config'
 import { showToast } from '@/platform/feedback'
 import { HttpError, httpRequest } from '@/platform/http'
-import { getSessionNumber } from '../auth'
+import { getSessionNumber } from '@/utils/auth'
 import { refusedReadAnswer } from './emptyAnswers'
 import { bodyCode, isSuccessCode, toEnvelope } from './envelope'
 import { exceptionText, isWebPage, NETWORK_ERROR, SESSION_EXPIRED, toApiError } from './errors'

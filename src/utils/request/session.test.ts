@@ -2,9 +2,9 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { showModal } from '@/platform/feedback'
 import { reLaunch } from '@/platform/pages'
 import { storage } from '@/platform/storage'
+import { fakeServer, heldReply } from '@/testing/fakeServer'
+import { getRefreshToken, getToken, removeToken, setToken } from '@/utils/auth'
 import { request, SESSION_EXPIRED, setSessionHandlers } from '.'
-import { getRefreshToken, getToken, removeToken, setToken } from '../auth'
-import { fakeServer, heldReply } from './fakeServer'
 
 const topPage = vi.hoisted(() => ({ path: '', query: {} }))
 vi.mock('@/platform/feedback', () => ({ showToast: vi.fn(), showModal: vi.fn() }))

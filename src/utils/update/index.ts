@@ -11,8 +11,8 @@ import { manifest } from '@/manifest'
 import { platformName } from '@/platform/runtime'
 import { storage } from '@/platform/storage'
 import { getUpdater } from '@/platform/updater'
-import { getTenantId } from '../auth'
-import { bodyCode, isSuccessCode } from '../request'
+import { getTenantId } from '@/utils/auth'
+import { bodyCode, isSuccessCode } from '@/utils/request'
 import { INSTALLED_HOT_UPDATE_KEY, updateState } from './state'
 
 const PROMPT_DELAY_MS = 1500

@@ -16,7 +16,7 @@ import { storage } from '@/platform/storage'
 import { openExternal } from '@/platform/system'
 import { downloadFile, type TransferProgress } from '@/platform/transfer'
 import { getUpdater } from '@/platform/updater'
-import { pause } from '../pause'
+import { pause } from '@/utils/pause'
 import { closePrompt, INSTALLED_HOT_UPDATE_KEY, updateState } from './state'
 
 const PACKAGE_FOLDER = `${DOCUMENTS}update/`

@@ -26,7 +26,7 @@ async function startApp(release: object, platformName = 'android') {
   await (await import('@/platform/storage')).loadStorage()
   const { currentToast } = await import('@/platform/feedback/notices')
   const data = { id: 1, versionCode: 105, downloadUrl: 'https://cdn.example/app', ...release }
-  const calls = (await import('../request/fakeServer')).fakeServer(() => ({ code: 0, data }))
+  const calls = (await import('@/testing/fakeServer')).fakeServer(() => ({ code: 0, data }))
   const { checkAppUpdate } = (await import('.')).update
   const check = () => checkAppUpdate().then(() => pass(1500))
   return {

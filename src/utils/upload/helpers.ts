@@ -1,4 +1,4 @@
-import { withScheme } from '@/domain/objectStore'
+import { withScheme } from '@/domain/files/objectStore'
 import { isRecord } from '@/domain/values'
 import { fromBase64, readFile } from '@/platform/files'
 import { isAppRuntime } from '@/platform/runtime'

@@ -1,5 +1,5 @@
 import { getCosPostPolicy } from '@/api/formLookupApi'
-import { buildRemoteUrl, withScheme } from '@/domain/objectStore'
+import { buildRemoteUrl, withScheme } from '@/domain/files/objectStore'
 import { toText } from '@/domain/values'
 import { uploadFile } from '@/platform/transfer'
 import { isStatusCodeSuccess, payloadOf, progressFrom, register, tryEach } from './steps'

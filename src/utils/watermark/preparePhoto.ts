@@ -1,5 +1,5 @@
 import { formatDate } from '@/domain/dates'
-import { isHeic } from '@/domain/objectStore'
+import { isHeic } from '@/domain/files/objectStore'
 import { readFile, toDataUrl, writeTempFile } from '@/platform/files'
 import { compressImage, compressImageToSize } from '@/platform/media'
 import { isAppRuntime } from '@/platform/runtime'

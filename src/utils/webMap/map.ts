@@ -1,4 +1,4 @@
-import type { Point } from '@/domain/location'
+import type { Point } from '@/domain/geo/location'
 import { createPlaceFinder } from './places'
 import { fromLatLng, toLatLng } from './points'
 

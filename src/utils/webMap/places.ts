@@ -1,5 +1,5 @@
-import type { Point } from '@/domain/location'
-import { formatPlacesStatusError, hasCoordinates, type PlaceEntry } from '@/domain/place'
+import type { Point } from '@/domain/geo/location'
+import { formatPlacesStatusError, hasCoordinates, type PlaceEntry } from '@/domain/geo/place'
 import { fromLatLng, toLatLng } from './points'
 
 const NEARBY_METRES = 1000

@@ -1,4 +1,4 @@
-import type { Point } from '@/domain/location'
+import type { Point } from '@/domain/geo/location'
 import { toNumber } from '@/domain/values'
 
 export const toLatLng = ({ latitude, longitude }: Point): google.maps.LatLngLiteral => ({

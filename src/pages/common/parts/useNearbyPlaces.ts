@@ -1,6 +1,6 @@
 import { onScopeDispose, reactive, ref, shallowRef } from 'vue'
-import type { Point } from '@/domain/location'
-import { getPoiSignature, isSamePoint, isUnderPin, placeUnderPin, type PlaceEntry } from '@/domain/place'
+import type { Point } from '@/domain/geo/location'
+import { getPoiSignature, isSamePoint, isUnderPin, placeUnderPin, type PlaceEntry } from '@/domain/geo/place'
 import type { NearbyAnswer } from '@/utils/webMap'
 
 const REST_MS = 220

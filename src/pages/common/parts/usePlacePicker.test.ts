@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { h } from 'vue'
-import { openTestPage, toastText } from '@/composables/form/testPage'
 import { bus } from '@/platform/bus'
 import { getLocation } from '@/platform/location'
+import { openTestPage, toastText } from '@/testing/testPage'
 import { usePlacePicker } from './usePlacePicker'
 
 vi.mock('@/platform/location', () => ({ getLocation: vi.fn() }))

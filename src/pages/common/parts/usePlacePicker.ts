@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { useDelay } from '@/composables/useDelay'
 import { useWebMap } from '@/composables/useWebMap'
-import { toPoint, type Point } from '@/domain/location'
+import { toPoint, type Point } from '@/domain/geo/location'
 import {
   DEFAULT_CENTER,
   formatPlacesStatusError,
@@ -10,7 +10,7 @@ import {
   PLACES_ERROR_PREFIX,
   type PickedPlace,
   type PlaceEntry,
-} from '@/domain/place'
+} from '@/domain/geo/place'
 import { bus } from '@/platform/bus'
 import { showToast } from '@/platform/feedback'
 import { getLocation } from '@/platform/location'

@@ -1,5 +1,5 @@
 import { onScopeDispose, reactive, ref, shallowRef } from 'vue'
-import type { PlaceEntry } from '@/domain/place'
+import type { PlaceEntry } from '@/domain/geo/place'
 import type { PlacesAnswer } from '@/utils/webMap'
 
 const TYPING_PAUSE_MS = 350

@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { h } from 'vue'
 import { config } from '@vue/test-utils'
-import { openTestPage } from '@/composables/form/testPage'
 import * as device from '@/platform/location'
+import { openTestPage } from '@/testing/testPage'
 import SavePage from './save.vue'
 
 test('a keystroke redraws its own card, not the uploaders or the rest of the form', async () => {

@@ -1,7 +1,7 @@
 import { Enums } from '@/domain/enums'
+import { appendMogrParam } from '@/domain/files/objectStore'
 import { getOilGunLabel, getYesNoLabel } from '@/domain/handover/recordTexts'
 import type { PickUpForm } from '@/domain/handover/types'
-import { appendMogrParam } from '@/domain/objectStore'
 import { tr } from '@/locales'
 
 interface AnswerRow {

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { openTestPage } from '@/composables/form/testPage'
-import { fakeServer } from '@/utils/request/fakeServer'
+import { fakeServer } from '@/testing/fakeServer'
+import { openTestPage } from '@/testing/testPage'
 import { usePickUpPdf } from './usePickUpPdf'
 
 afterEach(() => vi.useRealTimers())

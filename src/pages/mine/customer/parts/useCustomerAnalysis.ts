@@ -7,7 +7,7 @@ import {
   timeQuery,
   type AnalysisCard,
   type TimeQuery,
-} from '@/domain/customerAnalysis'
+} from '@/domain/customer/analysis'
 import { tr } from '@/locales'
 import { toast } from '@/utils/common'
 

@@ -4,7 +4,7 @@ import { bus } from '@/platform/bus'
 import { showToast } from '@/platform/feedback'
 import { reLaunch } from '@/platform/pages'
 import { createPage, pageKey } from '@/platform/pages/page'
-import { fakeServer } from '@/utils/request/fakeServer'
+import { fakeServer } from '@/testing/fakeServer'
 import { useOrderList } from './useOrderList'
 import { useSessionCheck } from './useSessionCheck'
 

@@ -1,4 +1,4 @@
-import type { PaymentOrderQuery } from '@/api/order/http'
+import type { PaymentOrderQuery } from '@/api/order/orderHttpApi'
 
 export type PaymentSearch = Required<Pick<PaymentOrderQuery, 'paymentNo' | 'orderId' | 'status' | 'userIds'>>
 

@@ -6,7 +6,7 @@ import { amountText, isExpired, type PaymentOrder } from '@/domain/order/payment
 import { tr } from '@/locales'
 import { withLoading } from '@/platform/feedback'
 import { toast } from '@/utils/common'
-import { copyPayLink, requestPayLink } from '@/utils/payLink'
+import { copyPayLink, requestPayLink } from '@/utils/order/payLink'
 import { guard } from '@/utils/permission'
 
 /** Hands out the links of listed payments, as text or as a code, and never one that has expired. */

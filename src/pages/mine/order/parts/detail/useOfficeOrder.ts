@@ -1,7 +1,7 @@
 import { ref, shallowRef } from 'vue'
 import { delAdminOrder, getOrderDetail } from '@/api/order'
-import { useRecordLoad } from '@/composables/form/useRecordLoad'
 import { useBusy } from '@/composables/useBusy'
+import { useRecordLoad } from '@/composables/useRecordLoad'
 import { firstFailure } from '@/domain/checks'
 import type { RentalOrder } from '@/domain/order/record'
 import { cloneData } from '@/domain/values'

@@ -1,4 +1,4 @@
-import { isBlank } from './values'
+import { isBlank } from '@/domain/values'
 
 export interface Point {
   latitude: number

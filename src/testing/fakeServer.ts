@@ -11,7 +11,7 @@ export interface SentCall {
 /** A `Response` is sent as it is, anything else as JSON; throwing drops the connection. */
 type Answer = (call: SentCall) => unknown
 
-/** For tests: answers in place of the network and gives back the list that the calls are noted in. */
+/** Answers in place of the network and gives back the list that the calls are noted in. */
 export function fakeServer(answer: Answer = () => ({ code: 0 })): SentCall[] {
   const calls: SentCall[] = []
   vi.stubGlobal(

@@ -1,4 +1,4 @@
-import type { Amount, PayDetail } from './types'
+import type { Amount, PayDetail } from '@/domain/handover/types'
 
 export const pay = (payType: number, amount: Amount = ''): PayDetail => ({
   label: '',

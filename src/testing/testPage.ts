@@ -21,7 +21,7 @@ beforeEach(() => {
   grant('*:*:*')
 })
 
-/** For tests: runs `setup` in a page opened at `url` by user 4, "Ken", and lets its loads end. */
+/** Runs `setup` in a page opened at `url` by user 4, "Ken", and lets its loads end. */
 export async function openTestPage<Exposed>(
   url: string,
   setup: () => Exposed,

@@ -1,4 +1,4 @@
-import { isRecord } from '../values'
+import { isRecord } from '@/domain/values'
 
 const listFields = `
   invoicePhoto photo documents driverPhoto vehiclePhoto vehicleHarmPhoto vehicleInjuryPhoto

@@ -1,6 +1,6 @@
+import { quickRange } from '@/domain/quickRanges'
+import { isBlank } from '@/domain/values'
 import { tr } from '@/locales'
-import { quickRange } from './quickRanges'
-import { isBlank } from './values'
 
 export interface AnalysisCard {
   key: string

@@ -1,5 +1,5 @@
+import { isRecord } from '@/domain/values'
 import { toVirtualHosted } from './objectStore'
-import { isRecord } from './values'
 
 /** Where a record may hold its address, in the order they are tried. */
 const ADDRESS_MEMBERS = [
