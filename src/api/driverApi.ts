@@ -1,6 +1,6 @@
 import { appConfig } from '@/config'
 import { toApplicationBody, type DriverApplication, type DriverForm } from '@/domain/user/driverApplication'
-import { isRecord, toText } from '@/domain/values'
+import { isRecord, toRecord, toText } from '@/domain/values'
 import { httpRequest } from '@/platform/http'
 import { getTenantHeadersWithDefault } from '@/utils/auth'
 import { toQueryString } from '@/utils/request'
@@ -9,7 +9,7 @@ import { toQueryString } from '@/utils/request'
 async function call(method: string, path: string, data?: object) {
   const headers = getTenantHeadersWithDefault(appConfig.defaultTenantId)
   const reply = await httpRequest({ url: appConfig.baseUrl + path, method, headers, data })
-  const body = isRecord(reply.data) ? reply.data : {}
+  const body = toRecord(reply.data)
   return { isAccepted: body.code === 0 || body.code === 200, msg: toText(body.msg), data: body.data }
 }
 

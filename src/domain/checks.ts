@@ -1,4 +1,4 @@
-import { isBlank } from './values'
+import { isEmpty } from './values'
 
 /** One rule that a form must pass before it is sent. */
 export interface Check<Form> {
@@ -16,8 +16,7 @@ export function firstFailure<Form>(checks: readonly Check<Form>[], form: Form) {
 
 /** The field must be answered: 0 is an answer, an empty list is none. */
 export function required<Form>(field: keyof Form, text: () => string): Check<Form> {
-  const isMissing = (value: unknown) => (Array.isArray(value) ? value.length === 0 : isBlank(value))
-  return { fails: (form) => isMissing(form[field]), text }
+  return { fails: (form) => isEmpty(form[field]), text }
 }
 
 /** A check that counts only for some forms. */

@@ -1,11 +1,23 @@
 /** A record id as the server or a route gives it. */
 export type Id = number | string
 
+/** The id of a record that may not be saved yet. */
+export type MaybeId = Id | null | undefined
+
+/** Yen: a number, the text a user typed, or nothing. */
+export type Amount = number | string | null
+
+/** A page's query, as the rules see it. */
+export type RouteQuery = Record<string, string | undefined>
+
 export const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
 /** Missing or the empty text; 0 and false are answers. */
 export const isBlank = (value: unknown): value is null | undefined | '' => value == null || value === ''
+
+/** Blank, or a list without entries. */
+export const isEmpty = (value: unknown) => (Array.isArray(value) ? value.length === 0 : isBlank(value))
 
 /** A value as text, with nothing for a missing one. */
 export const toText = (value: unknown): string => (value == null ? '' : String(value))
@@ -14,6 +26,28 @@ export const toText = (value: unknown): string => (value == null ? '' : String(v
 export function toNumber(value: unknown): number {
   const number = Number(value)
   return Number.isFinite(number) ? number : 0
+}
+
+/** A record as it is, and an empty one for anything else. */
+export const toRecord = (value: unknown): Record<string, unknown> => (isRecord(value) ? value : {})
+
+/** A list as it is, and an empty one for anything else. Its entries are not looked at. */
+export const toArray = <Entry = unknown>(value: unknown): Entry[] => (Array.isArray(value) ? value : [])
+
+/** The trimmed pieces of a text, without the empty ones. */
+export const splitList = (text: string, separator: RegExp | string = ',') =>
+  text
+    .split(separator)
+    .map((piece) => piece.trim())
+    .filter(Boolean)
+
+/** Undefined for a text that is not JSON. */
+export function parseJson(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return undefined
+  }
 }
 
 export const clamp = (value: number, least: number, most: number) => Math.min(Math.max(value, least), most)

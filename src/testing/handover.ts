@@ -1,4 +1,5 @@
-import type { Amount, PayDetail } from '@/domain/handover/types'
+import type { PayDetail } from '@/domain/handover/types'
+import type { Amount } from '@/domain/values'
 
 export const pay = (payType: number, amount: Amount = ''): PayDetail => ({
   label: '',

@@ -1,20 +1,10 @@
-import { isRecord } from '@/domain/values'
+import { parseJson, toRecord } from '@/domain/values'
 import { storage } from '@/platform/storage'
 
 interface DraftCacheEntry {
   value: unknown
   /** Milliseconds since the epoch; null for an entry that never expires. */
   expiry: number | null
-}
-
-function readEntry(key: string) {
-  try {
-    const entry: unknown = JSON.parse(storage.getText(key))
-    return isRecord(entry) ? entry : null
-  } catch {
-    // Absent, or not one of our entries: either way there is nothing to restore.
-    return null
-  }
 }
 
 /** Keeps drafts and return routes on the phone, each with an optional lifetime. */
@@ -25,12 +15,12 @@ export const cache = {
   },
 
   get(key: string): unknown {
-    const entry = readEntry(key)
-    if (entry?.expiry && Date.now() > Number(entry.expiry)) {
+    const entry = toRecord(parseJson(storage.getText(key)))
+    if (entry.expiry && Date.now() > Number(entry.expiry)) {
       storage.remove(key)
       return null
     }
-    return entry?.value ?? null
+    return entry.value ?? null
   },
 
   remove: (key: string) => storage.remove(key),

@@ -1,6 +1,6 @@
 import { appConfig } from '@/config'
 import { formatPoint, isInMainlandChina, toPoint, type Point } from '@/domain/geo/location'
-import { isRecord, toText } from '@/domain/values'
+import { isRecord, toRecord, toText } from '@/domain/values'
 import { httpRequest } from '@/platform/http'
 import { getLocation, watchLocation, type LocationFix } from '@/platform/location'
 
@@ -31,7 +31,7 @@ async function toLocalDatum(fix: Point): Promise<Point> {
 
 function getAddressFromGeocoderResult(result: unknown): string {
   if (!isRecord(result)) return ''
-  const formatted = isRecord(result.formatted_addresses) ? result.formatted_addresses : {}
+  const formatted = toRecord(result.formatted_addresses)
   return toText(formatted.recommend || formatted.rough || result.address)
 }
 

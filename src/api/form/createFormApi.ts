@@ -1,13 +1,11 @@
 import type { FormRecord } from '@/domain/form/record'
-import { isBlank, type Id } from '@/domain/values'
+import { isBlank, type MaybeId } from '@/domain/values'
 import { apiPath, request, requestPage, requestRecord, type CallOptions } from '@/utils/request'
 
 export interface InvoiceAttachment {
   orderId?: string | null
   invoicePhoto: string[]
 }
-
-type MaybeId = Id | null | undefined
 
 /** The calls that every family of reviewed forms has, under its page-side path, such as "/form/fine". */
 export function createFormApi<Form extends object = FormRecord>(pagePath: string) {

@@ -1,4 +1,5 @@
 import { padTwo } from '@/domain/dates'
+import { clamp } from '@/domain/values'
 
 export interface DateProps {
   /** Gives YYYY-MM-DD, YYYY-MM, HH:mm or YYYY-MM-DD HH:mm:ss. */
@@ -32,14 +33,21 @@ const separators: Record<Unit, string> = {
 }
 
 function unitsOf({ type = 'date', precision = type === 'time' ? 'minute' : 'second' }: DateProps) {
-  const end = { month: 2, date: 3, time: 5, datetime: 5 }[type]
-  return units.slice(type === 'time' ? 3 : 0, end === 5 && precision === 'second' ? 6 : end)
+  const first = type === 'time' ? 'hour' : 'year'
+  const last = ({ month: 'month', date: 'day', time: precision, datetime: precision } as const)[type]
+  return units.slice(units.indexOf(first), units.indexOf(last) + 1)
+}
+
+/** A text starts with its hour or with its year. */
+function unitsNamedIn(text: string): readonly Unit[] {
+  if (/^\s*\d+:/.test(text)) return units.slice(units.indexOf('hour'))
+  return /^\s*\d{4}\D/.test(text) ? units : []
 }
 
 /** The parts that a date or time text names, read as they are written: no time zone comes into it. */
 function readParts(text: string | null | undefined): Parts {
   const numbers = text?.match(/\d+/g)?.map(Number) ?? []
-  const named = /^\s*\d+:/.test(text ?? '') ? units.slice(3) : /^\s*\d{4}\D/.test(text ?? '') ? units : []
+  const named = unitsNamedIn(text ?? '')
   return Object.fromEntries(named.slice(0, numbers.length).map((unit, index) => [unit, numbers[index]]))
 }
 
@@ -72,7 +80,7 @@ export function layOutWheels(wanted: Parts, props: DateProps, now: Date): Wheel[
     const [first, last] = fullRange(unit)
     const from = min[unit] ?? first
     const to = Math.max(from, max[unit] ?? last)
-    const value = Math.min(Math.max(wanted[unit] ?? from, from), to)
+    const value = clamp(wanted[unit] ?? from, from, to)
     held[unit] = value
     if (value !== min[unit]) min = {}
     if (value !== max[unit]) max = {}

@@ -1,5 +1,5 @@
 import { useAppEvent } from '@/composables/useAppEvent'
-import { toText, type Id } from '@/domain/values'
+import { toText, type MaybeId } from '@/domain/values'
 import { bus } from '@/platform/bus'
 
 declare module '@/platform/bus' {
@@ -7,8 +7,6 @@ declare module '@/platform/bus' {
     recordEdited: string
   }
 }
-
-type MaybeId = Id | null | undefined
 
 export const announceEdit = (id: MaybeId) => bus.emit('recordEdited', toText(id))
 

@@ -1,7 +1,5 @@
 import type { FormRecord } from '@/domain/form/record'
-import { sumOf } from '@/domain/values'
-
-type Amount = number | string | null
+import { sumOf, type Amount } from '@/domain/values'
 
 export interface ReimbursementForm extends FormRecord {
   /** The task that was served: "1" pick-up, "2" return. */

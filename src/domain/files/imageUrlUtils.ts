@@ -1,4 +1,4 @@
-import { isRecord } from '@/domain/values'
+import { isRecord, parseJson } from '@/domain/values'
 import { toVirtualHosted } from './objectStore'
 
 /** Where a record may hold its address, in the order they are tried. */
@@ -12,17 +12,8 @@ const NESTED_MEMBERS = ['response', 'data', 'result', 'file', 'upload', 'res']
 export const normalizeImageUrl = (value: unknown): string =>
   typeof value === 'string' ? toVirtualHosted(value.trim()) : ''
 
-function parseJson(text: string): unknown {
-  try {
-    return /^\s*[[{]/.test(text) ? JSON.parse(text) : undefined
-  } catch {
-    // An address may begin with a bracket too.
-    return undefined
-  }
-}
-
 function readText(text: string, visited: Set<object>): string[] {
-  const parsed = parseJson(text)
+  const parsed = /^\s*[[{]/.test(text) && parseJson(text)
   if (parsed) return read(parsed, visited)
   const url = normalizeImageUrl(text)
   if (url.includes(',') && !/^data:/i.test(url)) return read(url.split(','), visited)

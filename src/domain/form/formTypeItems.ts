@@ -1,5 +1,5 @@
 import { t, tr } from '@/locales'
-import { FORM_KINDS, formRoute, type FormKindKey } from './kinds'
+import { FORM_KINDS, formRoute, type ListedKind } from './kinds'
 
 export interface FormTypeItem {
   /** The `FormType` number. */
@@ -12,8 +12,6 @@ export interface FormTypeItem {
   /** The detail route. */
   path?: string
 }
-
-type ListedKind = Exclude<FormKindKey, 'condition' | 'settlement' | 'used'>
 
 const item = (kind: ListedKind, color: string, title: () => string, label = title): FormTypeItem => ({
   value: FORM_KINDS[kind].type,

@@ -172,6 +172,9 @@ const table = {
 
 export type FormKindKey = keyof typeof table
 
+/** The kinds that the record centre lists: those with a `type`. */
+export type ListedKind = Exclude<FormKindKey, 'condition' | 'settlement' | 'used'>
+
 export interface FormKind extends FormKindFacts {
   key: FormKindKey
 }

@@ -1,4 +1,4 @@
-import { isRecord } from '@/domain/values'
+import { isRecord, splitList } from '@/domain/values'
 
 const listFields = `
   invoicePhoto photo documents driverPhoto vehiclePhoto vehicleHarmPhoto vehicleInjuryPhoto
@@ -15,10 +15,7 @@ const singleValueFields = ['carKey', 'sign']
 function toList(value: unknown): unknown[] {
   if (Array.isArray(value)) return value
   if (typeof value !== 'string') return value == null ? [] : [value]
-  return value
-    .split(',')
-    .map((piece) => piece.trim())
-    .filter(Boolean)
+  return splitList(value)
 }
 
 const toSingleValue = (value: unknown): unknown => (Array.isArray(value) ? value[0] || '' : (value ?? ''))

@@ -1,3 +1,4 @@
+import { parseJson, toArray, type RouteQuery } from '@/domain/values'
 import { FORM_KINDS, formKinds, formRoute } from './kinds'
 
 const loaders = new Map<string, { apiPath: string }>([
@@ -17,18 +18,14 @@ const loaders = new Map<string, { apiPath: string }>([
 const isDetailRoute = (path: string) =>
   formKinds.some(({ key, apiPath }) => apiPath && formRoute(key, 'detail') === path)
 
+/** Anything but a list of whole numbers narrows nothing. */
 function parseStatuses(text: string): number[] {
-  try {
-    const parsed: unknown = JSON.parse(text)
-    return Array.isArray(parsed) && parsed.every(Number.isInteger) ? parsed : []
-  } catch {
-    // No statuses narrow nothing.
-    return []
-  }
+  const statuses = toArray<number>(parseJson(text))
+  return statuses.every(Number.isInteger) ? statuses : []
 }
 
 /** What the per-type list's query asks for. A link can carry anything: null unless it names a form. */
-export function readListQuery({ value = '', path = '', statuses = '' }: Record<string, string | undefined>) {
+export function readListQuery({ value = '', path = '', statuses = '' }: RouteQuery) {
   const kind = loaders.get(value)
   if (!kind || !isDetailRoute(path)) return null
   return { apiPath: kind.apiPath, detailPath: path, statuses: parseStatuses(statuses) }

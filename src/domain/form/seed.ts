@@ -1,6 +1,4 @@
-import { isBlank, isRecord, toText } from '@/domain/values'
-
-type RouteQuery = Record<string, string | undefined>
+import { isBlank, isRecord, toText, type RouteQuery } from '@/domain/values'
 
 export const carFromQuery = ({ car_id, car_number }: RouteQuery) =>
   car_id ? { carId: car_id, carNumber: car_number ?? '' } : {}

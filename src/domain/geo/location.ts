@@ -28,3 +28,7 @@ export function isInMainlandChina({ latitude, longitude }: Point): boolean {
 
 export const formatPoint = ({ latitude, longitude }: Point) =>
   `${latitude.toFixed(6)}, ${longitude.toFixed(6)}`
+
+/** An empty coordinate reads as 0 and passes. */
+export const isLocationComplete = (address: unknown, latitude: unknown, longitude: unknown): boolean =>
+  !!address && [latitude, longitude].every((degrees) => Number.isFinite(Number(degrees ?? 0)))

@@ -1,6 +1,6 @@
-import { isBlank } from '@/domain/values'
+import { isBlank, type Amount } from '@/domain/values'
 import { getPayAmountNumber, sumPayDetails } from './payment'
-import type { Amount, PayDetail } from './types'
+import type { PayDetail } from './types'
 
 /** The chosen pay types in the order of choice. An amount lives in its row and nowhere else. */
 export interface PaySplit {

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { firstFailure } from '@/domain/checks'
-import { cloneData, sumOf } from '@/domain/values'
+import { cloneData, sumOf, type Amount } from '@/domain/values'
 import { dice, pay } from '@/testing/handover'
 import {
   addCustomEquipment,
@@ -19,7 +19,7 @@ import {
 } from './pickUp'
 import { editPickUpChecks, newPickUpChecks } from './pickUpChecks'
 import { getSyncLatestReturnTimeSummary } from './settlement'
-import type { Amount, EquipmentItem, PickUpForm } from './types'
+import type { EquipmentItem, PickUpForm } from './types'
 
 const NOW = '2026-03-01 10:20:00'
 

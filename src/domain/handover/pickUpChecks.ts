@@ -1,12 +1,9 @@
 import { onlyIf, required as answered, type Check } from '@/domain/checks'
+import { isLocationComplete } from '@/domain/geo/location'
 import { tr } from '@/locales'
 import { payChecks } from './payment'
 import { getSettlementGapText } from './settlement'
 import type { PickUpForm } from './types'
-
-/** An empty coordinate reads as 0 and passes. */
-export const isLocationComplete = (address: unknown, latitude: unknown, longitude: unknown): boolean =>
-  !!address && [latitude, longitude].every((degrees) => Number.isFinite(Number(degrees ?? 0)))
 
 /** A field's anchor is its name. */
 const required = (field: keyof PickUpForm, text: () => string): Check<PickUpForm> => ({

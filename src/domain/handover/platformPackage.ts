@@ -1,14 +1,10 @@
+import { splitList } from '@/domain/values'
+
 export interface PlatformEquipment {
   name: string
   quantity: string
   extra: string
 }
-
-const pieces = (text: string, separator: RegExp | string) =>
-  text
-    .split(separator)
-    .map((piece) => piece.trim())
-    .filter(Boolean)
 
 function toRow(piece: string, extra = ''): PlatformEquipment {
   const star = piece.indexOf('*')
@@ -19,10 +15,10 @@ function toRow(piece: string, extra = ''): PlatformEquipment {
 /** Booking platforms write a package either as "a*1,b*2" or as lines of "a*1  b*2, remark". */
 export function parsePlatformEquipments(text: string): PlatformEquipment[] {
   const lineEnd = /[;\r\n]/
-  if (!lineEnd.test(text)) return pieces(text, ',').map((piece) => toRow(piece))
-  return pieces(text, lineEnd).flatMap((line) => {
+  if (!lineEnd.test(text)) return splitList(text).map((piece) => toRow(piece))
+  return splitList(text, lineEnd).flatMap((line) => {
     const [names = '', ...remarks] = line.split(',')
-    const extra = pieces(remarks.join(), ',').join(', ')
-    return pieces(names, /\s{2,}/).map((piece) => toRow(piece, extra))
+    const extra = splitList(remarks.join()).join(', ')
+    return splitList(names, /\s{2,}/).map((piece) => toRow(piece, extra))
   })
 }

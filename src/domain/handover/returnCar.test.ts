@@ -1,11 +1,11 @@
 import { describe, expect, it } from 'vitest'
 import { firstFailure } from '@/domain/checks'
-import { cloneData, sumOf } from '@/domain/values'
+import { cloneData, sumOf, type Amount } from '@/domain/values'
 import { dice, pay } from '@/testing/handover'
 import { autoPaySplit } from './paySplit'
 import { blankReturn, buildReturnBody, changeFull, priceReturn, sumArrears } from './returnCar'
 import { editReturnChecks, newReturnChecks } from './returnChecks'
-import type { Amount, ReturnForm } from './types'
+import type { ReturnForm } from './types'
 
 const fee = (projectType: number, projectMoney: Amount) => ({
   label: '',

@@ -1,6 +1,6 @@
-import { isBlank, sumOf } from '@/domain/values'
+import { isBlank, sumOf, type Amount } from '@/domain/values'
 import { buildSubmitPayDetails, getPayAmountNumber, PAY_TYPE_DEBT, sumPayDetails } from './payment'
-import type { Amount, Payment, ProjectItem, ReturnForm } from './types'
+import type { Payment, ProjectItem, ReturnForm } from './types'
 
 /** The fee that collects the debts of earlier handovers; its amount is never typed. */
 export const ARREARS_ITEM = 5

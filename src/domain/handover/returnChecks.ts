@@ -1,7 +1,7 @@
 import { onlyIf, required, type Check } from '@/domain/checks'
+import { isLocationComplete } from '@/domain/geo/location'
 import { t, tr } from '@/locales'
 import { getPayAmountNumber, payChecks } from './payment'
-import { isLocationComplete } from './pickUpChecks'
 import type { ReturnForm } from './types'
 
 const carChecks: Check<ReturnForm>[] = [

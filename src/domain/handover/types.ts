@@ -1,8 +1,5 @@
 import type { FormRecord } from '@/domain/form/record'
-import type { Id } from '@/domain/values'
-
-/** Yen: a number, the text a user typed, or nothing. */
-export type Amount = number | string | null
+import type { Amount, Id } from '@/domain/values'
 
 /** The part of a total that was paid in one way. */
 export interface PayDetail {

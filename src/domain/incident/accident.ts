@@ -1,4 +1,5 @@
 import type { FormRecord } from '@/domain/form/record'
+import type { Amount } from '@/domain/values'
 import { t } from '@/locales'
 
 export interface AccidentForm extends FormRecord {
@@ -9,7 +10,7 @@ export interface AccidentForm extends FormRecord {
   vehiclePhoto: string[]
   insuranceType?: number | null
   accidentPayType?: number | null
-  accidentMoney?: number | string | null
+  accidentMoney?: Amount
   // Older reports split the amount over these three.
   cashMoney?: number | null
   qrMoney?: number | null

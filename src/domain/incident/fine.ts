@@ -1,6 +1,7 @@
 import type { FormRecord } from '@/domain/form/record'
+import type { Amount } from '@/domain/values'
 
 export interface FineForm extends FormRecord {
-  fineMoney?: number | string | null
+  fineMoney?: Amount
   finePhoto: string[]
 }

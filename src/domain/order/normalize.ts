@@ -1,4 +1,4 @@
-import { isBlank, isRecord, toNumber } from '@/domain/values'
+import { isBlank, toNumber, toRecord } from '@/domain/values'
 import { OrderStatus, TaskType, type RentalOrder } from './record'
 
 /** The counters that come with the task list. */
@@ -43,7 +43,7 @@ export function normalizeOrder(sent: object, orderQuType?: number | null): Renta
 }
 
 export function normalizeStatistics(sent: unknown, total: number): OrderStatistics {
-  const block = isRecord(sent) ? sent : {}
+  const block = toRecord(sent)
   const getNum = toNumber(block.getNum)
   const returnNum = toNumber(block.returnNum)
   const allNum = Number(block.allNum ?? 0)

@@ -1,4 +1,4 @@
-import { isRecord, toText } from '@/domain/values'
+import { isRecord, toArray, toText } from '@/domain/values'
 
 export type PdfImageFormat = 'PNG' | 'JPEG' | 'WEBP' | 'GIF'
 
@@ -26,7 +26,7 @@ const isValidPdfImageSource = (address: string) => !/^(-|null|undefined)?$/i.tes
 
 /** The usable addresses among a row's photo references. */
 export const getPdfImageList = (images: unknown): string[] =>
-  Array.isArray(images) ? images.map(resolvePdfImageOriginalSrc).filter(isValidPdfImageSource) : []
+  toArray(images).map(resolvePdfImageOriginalSrc).filter(isValidPdfImageSource)
 
 const DATA_IMAGE = /^data:(image\/[^;,]+);base64,/i
 

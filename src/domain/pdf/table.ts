@@ -1,4 +1,4 @@
-import { isRecord, toText } from '@/domain/values'
+import { toArray, toRecord, toText } from '@/domain/values'
 import { tr } from '@/locales'
 import { getPdfImageList } from './photos'
 import { titleRow, type PdfRow } from './row'
@@ -11,8 +11,8 @@ export interface TableRow<Photo = string> extends Omit<PdfRow, 'images'> {
 }
 
 export function normalizePdfTableData(rows: unknown): TableRow[] {
-  return (Array.isArray(rows) ? rows : []).map((entry: unknown) => {
-    const row = isRecord(entry) ? entry : {}
+  return toArray(rows).map((entry) => {
+    const row = toRecord(entry)
     const images = row.hasImages ? getPdfImageList(row.images) : []
     return { ...row, label: toText(row.label), value: toText(row.value), images }
   })

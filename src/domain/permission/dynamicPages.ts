@@ -1,12 +1,12 @@
 import { formAction, formKinds, formRoute, type FormKindKey } from '@/domain/form/kinds'
+import type { RouteQuery } from '@/domain/values'
 import { ERP_PERMISSIONS, getStockBillPermission, type ErpEditable } from './erp'
 import { getFormTypePermissionRule } from './formTypes'
 import type { PermissionRule } from './rule'
 
-type Query = Record<string, string | undefined>
-type RuleOfQuery = (query: Query) => PermissionRule
+type RuleOfQuery = (query: RouteQuery) => PermissionRule
 
-const namesRecord = (query: Query, idKey = 'id') => Boolean(query[idKey]?.trim() || query.id?.trim())
+const namesRecord = (query: RouteQuery, idKey = 'id') => Boolean(query[idKey]?.trim() || query.id?.trim())
 
 function formEditor(kind: FormKindKey, idKey: string): RuleOfQuery {
   return (query) => formAction(kind, namesRecord(query, idKey) ? 'edit' : 'add')

@@ -1,4 +1,4 @@
-import { isRecord, toText } from '@/domain/values'
+import { isRecord, splitList, toText } from '@/domain/values'
 
 export const REMINDER_LIST_PAGE = '/pages/message/reminder-list'
 export const REMINDER_KINDS = ['urgent', 'relocation', 'time_change']
@@ -8,11 +8,7 @@ const REMINDER_SOURCES = ['urgent_order', 'relocation_order', 'time_change_order
 export type PushPayload = Record<string, unknown>
 
 /** The items of a comma-separated field. */
-export const listIn = (field: unknown) =>
-  toText(field)
-    .split(',')
-    .map((item) => item.trim())
-    .filter(Boolean)
+export const listIn = (field: unknown) => splitList(toText(field))
 
 export const isChatPayload = ({ type }: PushPayload) => type === 'im_message' || type === 'im'
 

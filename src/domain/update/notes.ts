@@ -1,4 +1,4 @@
-import { isRecord, toText } from '@/domain/values'
+import { parseJson, toRecord, toText } from '@/domain/values'
 import type { Locale } from '@/locales'
 import { updateText } from './texts'
 
@@ -13,13 +13,7 @@ const TRADITIONAL_NAMES = ['zh-TW', 'zh_Hant', 'zh-Hant', 'zhTW', 'zhTw', 'tradi
 
 function notesByLanguage(release: Record<string, unknown>): Record<string, unknown> {
   const given = release.updateContentI18n || release.updateContentMap || release.localeContent
-  try {
-    const map: unknown = typeof given === 'string' ? JSON.parse(given) : given
-    return isRecord(map) ? map : {}
-  } catch {
-    // The plain notes will do.
-    return {}
-  }
+  return toRecord(typeof given === 'string' ? parseJson(given) : given)
 }
 
 /** The release notes that best suit the language, as bulleted lines. */

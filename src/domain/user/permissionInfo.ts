@@ -1,4 +1,4 @@
-import { isBlank, isRecord, type Id } from '@/domain/values'
+import { isBlank, isRecord, toArray, toRecord, type Id } from '@/domain/values'
 
 /** The signed-in user, with whatever else the server tells of them. */
 export interface UserInfo extends Record<string, unknown> {
@@ -19,11 +19,9 @@ export interface PermissionInfo extends Record<string, unknown> {
   permissions: string[]
 }
 
-const listOf = <Entry>(value: unknown): Entry[] => (Array.isArray(value) ? value : [])
-
 export function toPermissionInfo(sent: unknown): PermissionInfo {
-  const base = isRecord(sent) ? sent : {}
-  const user = isRecord(base.user) ? base.user : {}
+  const base = toRecord(sent)
+  const user = toRecord(base.user)
   const id = user.id || user.userId || ''
   return {
     ...base,
@@ -34,14 +32,14 @@ export function toPermissionInfo(sent: unknown): PermissionInfo {
       nickName: String(user.nickname || user.nickName || ''),
       isDispatcher: String(user.isDispatcher || '0'),
     },
-    roles: listOf(base.roles),
-    permissions: listOf(base.permissions),
+    roles: toArray(base.roles),
+    permissions: toArray(base.permissions),
   }
 }
 
 /** Depth first, each node before its children. */
 function collectMenuIds(nodes: unknown): unknown[] {
-  return listOf(nodes)
+  return toArray(nodes)
     .filter(isRecord)
     .flatMap((node) => [node.id || node.menuId, ...collectMenuIds(node.children)])
     .filter((id) => !isBlank(id))

@@ -1,4 +1,4 @@
-import { isRecord, type Id } from '@/domain/values'
+import { toArray, toRecord, type Id } from '@/domain/values'
 
 /** A user in a picker, under every spelling that the pickers ask for. */
 export interface UserOption extends Record<string, unknown> {
@@ -11,7 +11,7 @@ export interface UserOption extends Record<string, unknown> {
 }
 
 function normalizeUserOption(source?: unknown): Record<string, unknown> {
-  const user = isRecord(source) ? source : {}
+  const user = toRecord(source)
   const userId = user.userId || user.id || user.user_id
   const nickName = user.nickName || user.nickname || user.name || user.userName || user.username || ''
   return {
@@ -29,12 +29,12 @@ const isPickable = (option: Record<string, unknown>): option is UserOption =>
   option.userId != null && option.nickName !== ''
 
 const normalizeUserOptionList = (users: unknown): UserOption[] =>
-  Array.isArray(users) ? users.map(normalizeUserOption).filter(isPickable) : []
+  toArray(users).map(normalizeUserOption).filter(isPickable)
 
 /** A copy of a reply whose `rows`, and the list in its `data`, hold options. Its `total` stays. */
 export function normalizeUserOptionResponse<Reply extends { rows?: unknown; data?: unknown }>(reply: Reply) {
   const { rows: sentRows, data }: Partial<Reply> = reply ?? {}
-  const page: Record<string, unknown> = isRecord(data) ? data : {}
+  const page = toRecord(data)
   const listKey = ['list', 'records'].find((key) => Array.isArray(page[key]))
   const rows = normalizeUserOptionList(sentRows ?? (listKey ? page[listKey] : data))
   const newData: unknown = Array.isArray(data) ? rows : listKey ? { ...page, [listKey]: rows } : data

@@ -1,4 +1,4 @@
-import { isRecord, toNumber, toText } from '@/domain/values'
+import { isRecord, toNumber, toRecord, toText } from '@/domain/values'
 import { getFileInfo, removeFile } from '@/platform/files'
 import { storage } from '@/platform/storage'
 import { onAppHide } from '@/platform/system'
@@ -34,7 +34,7 @@ export function entries(): Map<string, ImageCacheEntry> {
   if (index) return index
   index = new Map()
   const stored = storage.get(INDEX_KEY)
-  for (const [key, entry] of Object.entries(isRecord(stored) ? stored : {})) {
+  for (const [key, entry] of Object.entries(toRecord(stored))) {
     if (isRecord(entry)) index.set(key, toEntry(entry))
   }
   onAppHide(() => writeTimer && writeIndex())

@@ -1,4 +1,5 @@
 import { isWebAddress } from '@/domain/files/objectStore'
+import { toArray } from '@/domain/values'
 import { previewImages } from '@/platform/feedback'
 import { getFileInfo, saveFile } from '@/platform/files'
 import { downloadFile } from '@/platform/transfer'
@@ -56,7 +57,7 @@ export function removeCachedImage(url: string, persist = true) {
 
 /** `current` is one of the addresses, or a position among those that are not empty. */
 export async function previewCachedImages(urls: unknown, current: number | string = 0) {
-  const shown = (Array.isArray(urls) ? urls : []).filter(Boolean).map(String)
+  const shown = toArray(urls).filter(Boolean).map(String)
   if (shown.length === 0) return
   const position = typeof current === 'number' ? current : shown.indexOf(current)
   const paths = await Promise.all(shown.map((url) => ensureImageCached(url)))

@@ -1,4 +1,4 @@
-import { isBlank, isRecord } from '@/domain/values'
+import { isEmpty, isRecord } from '@/domain/values'
 import { pageIn } from './envelope'
 import type { ApiResponse, PageResult } from './types'
 
@@ -10,8 +10,6 @@ export function withRows<Row, Data = unknown>(
   const rows = [fields.rows, fields.data].find(Array.isArray) ?? []
   return { total: rows.length, ...fields, rows } as PageResult<Row, Data>
 }
-
-const isEmpty = (value: unknown) => isBlank(value) || (Array.isArray(value) && value.length === 0)
 
 /**
  * The record that a read found, or null. A read that found nothing or was refused still resolves:

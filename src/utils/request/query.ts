@@ -1,11 +1,11 @@
-import { isBlank, type Id } from '@/domain/values'
+import { isBlank, type MaybeId } from '@/domain/values'
 import { percentDecode, percentEncode } from '@/platform/percentEncoding'
 
 /**
  * The tag through which ids enter paths, so that none can reach another endpoint:
  * apiPath`/car/order/by/${orderNo}`. A missing id leaves an empty segment, which `request` refuses.
  */
-export const apiPath = (texts: TemplateStringsArray, ...segments: (Id | null | undefined)[]): string =>
+export const apiPath = (texts: TemplateStringsArray, ...segments: MaybeId[]): string =>
   texts.reduce((path, text, index) => path + percentEncode(segments[index - 1]) + text)
 
 /** Encoding cannot disarm an empty, "." or ".." segment: servers and browsers resolve them away. */

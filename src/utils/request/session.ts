@@ -1,6 +1,6 @@
 import { appConfig } from '@/config'
 import { LOGIN_PAGE } from '@/domain/permission/pages'
-import { isRecord } from '@/domain/values'
+import { toRecord } from '@/domain/values'
 import { httpRequest } from '@/platform/http'
 import { getTopPage, reLaunch } from '@/platform/pages'
 import { getRefreshToken, getSessionNumber, getTenantId, setToken } from '@/utils/auth'
@@ -40,7 +40,7 @@ async function fetchRenewedSession() {
     headers: tenant ? { 'tenant-id': tenant } : {},
   })
   const code = bodyCode(body)
-  const data = isRecord(body) && isRecord(body.data) ? body.data : {}
+  const data = toRecord(toRecord(body).data)
   const { accessToken } = data
   if (isSuccessCode(code) && accessToken && typeof accessToken === 'string') return { ...data, accessToken }
   throw new Error(`no access token in a reply with code ${code}`)

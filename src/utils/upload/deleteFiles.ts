@@ -1,9 +1,9 @@
 import { deleteObjects } from '@/api/fileApi'
-import { isRecord } from '@/domain/values'
+import { isRecord, toArray } from '@/domain/values'
 
 /** Never rejects: a photo left behind in the store must not fail the save that dropped it. */
 export async function deleteMultipleFile({ key }: { key: unknown }) {
-  const objects = (Array.isArray(key) ? key : []).flatMap((entry: unknown) => {
+  const objects = toArray(key).flatMap((entry) => {
     const object = isRecord(entry) ? entry : { Key: entry }
     const Key = typeof object.Key === 'string' && object.Key.trim()
     return Key ? [{ ...object, Key }] : []

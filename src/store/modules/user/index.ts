@@ -2,7 +2,7 @@ import { defineStore } from 'pinia'
 import { getInfo, login, logout } from '@/api/loginApi'
 import { appConfig, featureFlags } from '@/config'
 import { menuIdsOf, type PermissionInfo } from '@/domain/user/permissionInfo'
-import type { Id } from '@/domain/values'
+import { toArray, type Id } from '@/domain/values'
 import { getSessionNumber, getToken, removeTenantId, removeToken, setToken } from '@/utils/auth'
 import { errorText, SESSION_EXPIRED } from '@/utils/request'
 import { userHooks } from './hooks'
@@ -51,7 +51,7 @@ export const useUserStore = defineStore('user', {
       keep(this, 'permissions', permissions)
     },
     SET_MENU_IDS(ids: unknown) {
-      keep(this, 'menuIds', Array.isArray(ids) ? ids.map(Number).filter(Number.isFinite) : [])
+      keep(this, 'menuIds', toArray(ids).map(Number).filter(Number.isFinite))
     },
     SET_IS_DISPATCHER(flag: string) {
       keep(this, 'isDispatcher', flag)

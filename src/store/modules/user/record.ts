@@ -1,4 +1,4 @@
-import type { Id } from '@/domain/values'
+import { toArray, type Id } from '@/domain/values'
 import { storage } from '@/platform/storage'
 
 /** What is kept of the user, so that a restarted app knows them before the server answers. */
@@ -32,11 +32,6 @@ export const userStorage = {
   clean: () => Object.values(storeKeys).forEach((key) => storage.remove(key)),
 }
 
-function storedList<Entry>(key: string): Entry[] {
-  const value = userStorage.get(key)
-  return Array.isArray(value) ? value : []
-}
-
 export function readUserRecord(): UserRecord {
   const userId = userStorage.get(storeKeys.userId)
   return {
@@ -44,9 +39,9 @@ export function readUserRecord(): UserRecord {
     name: storage.getText(storeKeys.name),
     nick: storage.getText(storeKeys.nick),
     avatar: storage.getText(storeKeys.avatar),
-    roles: storedList(storeKeys.roles),
-    permissions: storedList(storeKeys.permissions),
-    menuIds: storedList(storeKeys.menuIds),
+    roles: toArray(userStorage.get(storeKeys.roles)),
+    permissions: toArray(userStorage.get(storeKeys.permissions)),
+    menuIds: toArray(userStorage.get(storeKeys.menuIds)),
     isDispatcher: storage.getText(storeKeys.isDispatcher),
   }
 }

@@ -26,7 +26,7 @@ import {
   Wrench,
 } from '@lucide/vue'
 import type { Component } from 'vue'
-import { FORM_KINDS, formAction, formRoute, type FormKindKey } from '@/domain/form/kinds'
+import { FORM_KINDS, formAction, formRoute, type ListedKind } from '@/domain/form/kinds'
 import { tr } from '@/locales'
 import { buildRoute, navigateTo } from '@/platform/pages'
 import { can } from '@/utils/permission'
@@ -82,8 +82,6 @@ export const promotionEntry = (open: () => unknown): Entry => ({
   isShown: () => can('app:promotion:current'),
   open,
 })
-
-type ListedKind = Exclude<FormKindKey, 'condition' | 'settlement' | 'used'>
 
 const records = (kind: ListedKind, label: () => string, icon: Component) =>
   link(label, icon, formAction(kind, 'list'), buildRoute(RECORD_CENTRE, { form_type: FORM_KINDS[kind].type }))
