@@ -1,6 +1,6 @@
-import { formatDate } from '@/domain/dates'
 import { withCanvas } from '@/platform/canvas'
 import { fromBase64, writeTempFile } from '@/platform/files'
+import { nowText } from '@/utils/clock'
 
 export interface SignImage {
   sid: string
@@ -21,7 +21,7 @@ const MARK_FONT = 16
 const MARK_MARGIN = 16
 
 /** The date line and the time line of this moment. */
-export const currentMark = () => formatDate(new Date(), true).split(' ')
+export const currentMark = () => nowText().split(' ')
 
 /** Writes the lines into the corner that is the signer's bottom right. */
 export function paintMark(canvas: HTMLCanvasElement, lines: string[], isTurned: boolean) {

@@ -1,8 +1,11 @@
+import { ORDER_LIST_PAGE } from '@/domain/permission/pages'
 import { cache } from '@/utils/cache'
 
 export interface ReturnRoute {
   type: 'switchTab' | 'redirectTo'
   url: string
 }
+
+export const BACK_TO_ORDERS: ReturnRoute = { type: 'switchTab', url: ORDER_LIST_PAGE }
 
 export const rememberReturnRoute = (route: ReturnRoute) => cache.set('route_data', route)

@@ -1,6 +1,6 @@
-import { formatDate } from '@/domain/dates'
 import { buildWatermarkBottomLayout, WEB_FLOORS } from '@/domain/watermark/layout'
 import { exportCanvas, fillBackground, withCanvas, withPicture, type Size } from '@/platform/canvas'
+import { nowText } from '@/utils/clock'
 import { FROM_CAMERA, NOTICE } from './tiled'
 
 interface BandOptions {
@@ -22,7 +22,6 @@ interface Band {
 const authorLine = (name: string, source: number) =>
   `${name}  ${source === FROM_CAMERA ? '现场拍摄' : '相册上传'}`
 const bold = (size: number) => `bold ${size}px Arial`
-const now = () => formatDate(new Date(), true)
 const pixelRatio = () => window.devicePixelRatio || 1
 
 function drawBand(picture: ImageBitmap, band: Band, backgroundColor?: string): Promise<Blob> {
@@ -65,7 +64,7 @@ export function imageAddWater1(address: string, name: string, source: number): P
     }
     const lines = [
       line(NOTICE, '#333', 50, 80),
-      line(now(), '#111', 70, 160),
+      line(nowText(), '#111', 70, 160),
       line(authorLine(name, source), '#666', 40, 220),
     ]
     return { height: 250 * ratio, lines, baseline: 'alphabetic', quality: 0.8 }
@@ -88,7 +87,7 @@ export function imageAddWater515(
     }
     const lines = [
       line(NOTICE, '#333', 1, 0.6),
-      line(now(), '#111', 1.4, 1.8),
+      line(nowText(), '#111', 1.4, 1.8),
       line(authorLine(name, source), '#666', 0.9, 3.4),
     ]
     return { height: insertHeight, lines, baseline: 'top', quality: quality || 512_000 / size }

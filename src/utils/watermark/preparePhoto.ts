@@ -1,8 +1,8 @@
-import { formatDate } from '@/domain/dates'
 import { isHeic } from '@/domain/files/objectStore'
 import { readFile, toDataUrl, writeTempFile } from '@/platform/files'
 import { compressImage, compressImageToSize } from '@/platform/media'
 import { isAppRuntime } from '@/platform/runtime'
+import { nowText } from '@/utils/clock'
 import { logFailure } from './log'
 import { drawWatermarkForApp, type StampOptions } from './stamp'
 
@@ -10,7 +10,7 @@ export type PhotoOptions = Omit<StampOptions, 'timeText'> & { isWater: boolean }
 
 const JPEG_QUALITY = 96
 
-const stampOptions = (options: PhotoOptions) => ({ ...options, timeText: formatDate(new Date(), true) })
+const stampOptions = (options: PhotoOptions) => ({ ...options, timeText: nowText() })
 
 async function prepareAppImage(path: string, options: PhotoOptions): Promise<string> {
   if (options.isWater) return (await drawWatermarkForApp(path, stampOptions(options))).path

@@ -1,5 +1,5 @@
-import { formatDate } from '@/domain/dates'
 import { withCanvas, withPicture } from '@/platform/canvas'
+import { todayText } from '@/utils/clock'
 import { errorText } from '@/utils/request'
 import { drawTurned } from './draw'
 
@@ -23,7 +23,7 @@ export function drawWatermark(
   texts: StampTexts,
 ) {
   const notice = texts.text || NOTICE
-  const time = texts.time || formatDate(new Date())
+  const time = texts.time || todayText()
   const author = `${texts.name || '未知用户'} ${texts.source || '上传'}`
   const [font, smallFont] = Math.min(width, height) < 800 ? [28, 22] : [20, 16]
   const lineStep = font * 1.6

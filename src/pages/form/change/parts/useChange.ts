@@ -2,7 +2,6 @@ import { watchEffect } from 'vue'
 import { changeFormApi } from '@/api/form/changeFormApi'
 import { defineContext } from '@/composables/defineContext'
 import { useSaveForm } from '@/composables/form/useSaveForm'
-import { formatDate } from '@/domain/dates'
 import { carFromQuery } from '@/domain/form/seed'
 import {
   blankChange,
@@ -14,12 +13,13 @@ import {
   type ChangeEntry,
 } from '@/domain/handover/change'
 import { changeChecks } from '@/domain/handover/changeChecks'
+import { nowText } from '@/utils/clock'
 
 function createChange() {
   const { form } = useSaveForm<ChangeEntry>({
     api: changeFormApi,
     idKey: 'change_id',
-    blank: () => blankChange(formatDate(new Date(), true)),
+    blank: () => blankChange(nowText()),
     seed: carFromQuery,
     onLoaded: (record) => Object.assign(record, reopenChange(record)),
     draft: { key: ({ carId }) => `change-${carId}`, pack: packChangeDraft, unpack: unpackChangeDraft },

@@ -1,6 +1,6 @@
 import { pickUpFormApi } from '@/api/form/pickUpFormApi'
+import { BACK_TO_ORDERS } from '@/composables/form/returnRoute'
 import { useSaveForm } from '@/composables/form/useSaveForm'
-import { formatDate } from '@/domain/dates'
 import { sumPayDetails } from '@/domain/handover/payment'
 import { autoPaySplit } from '@/domain/handover/paySplit'
 import { blankPickUp, buildPickUpUpdateBody, reopenPickUp } from '@/domain/handover/pickUp'
@@ -11,6 +11,7 @@ import { tr } from '@/locales'
 import { showModal } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
 import { useUserStore } from '@/store'
+import { nowText } from '@/utils/clock'
 import { Toast } from '@/utils/pageApi'
 import { providePickUp } from './usePickUp'
 
@@ -31,13 +32,13 @@ export function useEditPickUp() {
     onLoaded: loadPricing,
     checks: editPickUpChecks,
     payload: (edited) => buildPickUpUpdateBody(edited, correction),
-    returnRoute: { type: 'switchTab', url: '/pages/order/index' },
+    returnRoute: BACK_TO_ORDERS,
   })
   const { equipment, orderDetail, fetchOrderDetail, fetchLookups } = providePickUp(form)
 
   /** The record can be saved only once it has been priced against the order and the equipment list. */
   async function loadPricing(): Promise<void> {
-    const record = reopenPickUp({ ...form, isNeedEtc: null }, formatDate(new Date(), true))
+    const record = reopenPickUp({ ...form, isNeedEtc: null }, nowText())
     correction.collected = sumPayDetails(record.payDetails)
     // Against the stored total, so that an empty row cannot quietly swallow a change of price.
     Object.assign(form, record, { payDetails: payRules.open(record.payDetails, record.totalMoney).rows })

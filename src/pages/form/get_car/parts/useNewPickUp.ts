@@ -1,9 +1,9 @@
 import { ref } from 'vue'
 import { pickUpFormApi, upByOrderId } from '@/api/form/pickUpFormApi'
+import { BACK_TO_ORDERS } from '@/composables/form/returnRoute'
 import { useSaveForm } from '@/composables/form/useSaveForm'
 import { useRecordLoad } from '@/composables/useRecordLoad'
 import type { Check } from '@/domain/checks'
-import { formatDate } from '@/domain/dates'
 import { normalizeFormImageFields } from '@/domain/files/imageUrlUtils'
 import { FormStatus } from '@/domain/form/record'
 import { blankPickUp, buildPickUpBody, PICK_UP_PHOTO_FIELDS, reopenPickUp } from '@/domain/handover/pickUp'
@@ -13,13 +13,12 @@ import { isRecord, toText } from '@/domain/values'
 import { tr } from '@/locales'
 import { buildRoute, getTopPage, onLoad, onShow, redirectTo, usePage } from '@/platform/pages'
 import { useUserStore } from '@/store'
+import { nowText } from '@/utils/clock'
 import { Toast } from '@/utils/pageApi'
 import { providePickUp } from './usePickUp'
 
-const now = () => formatDate(new Date(), true)
-
 const normalizeCachedParams = (saved: PickUpForm) =>
-  reopenPickUp(normalizeFormImageFields(saved, PICK_UP_PHOTO_FIELDS), now())
+  reopenPickUp(normalizeFormImageFields(saved, PICK_UP_PHOTO_FIELDS), nowText())
 
 /** The rental period comes with the order, or with a draft; without it every daily add-on would be free. */
 const hasRentalPeriod: Check<PickUpForm> = {
@@ -37,14 +36,14 @@ export function useNewPickUp() {
 
   const { form, draft } = useSaveForm<PickUpForm>({
     api: pickUpFormApi,
-    blank: () => ({ ...blankPickUp(now()), nickName: user.nick }),
+    blank: () => ({ ...blankPickUp(nowText()), nickName: user.nick }),
     seed: () => ({ orderId }),
     // A restored draft is written back at once, in its tidied form.
     draft: { key: () => `get_car-${orderId}`, unpack: normalizeCachedParams, onRestored: saveCache },
     checks: (): Check<PickUpForm>[] =>
       orderDetail.value ? newPickUpChecks : [hasRentalPeriod, ...newPickUpChecks],
     payload: buildPickUpBody,
-    returnRoute: { type: 'switchTab', url: '/pages/order/index' },
+    returnRoute: BACK_TO_ORDERS,
     onFailed: keepDraftIfLinesWereRefused,
   })
   const { equipment, orderDetail, fetchOrderDetail, fetchLookups } = providePickUp(form)

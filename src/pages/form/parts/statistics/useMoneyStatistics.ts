@@ -3,12 +3,12 @@ import { getUserTree, listFormStatistics } from '@/api/order'
 import { isSameValue } from '@/components/controls'
 import { useLatest } from '@/composables/useLatest'
 import { useRecordLoad } from '@/composables/useRecordLoad'
-import { formatDate } from '@/domain/dates'
 import { moneyTotals, type MoneyStatisticsRow } from '@/domain/form/moneyStatistics'
 import type { UserOption } from '@/domain/user/userOption'
 import { cloneData, type Id } from '@/domain/values'
 import { tr } from '@/locales'
 import { onLoad, onPullDownRefresh } from '@/platform/pages'
+import { todayText } from '@/utils/clock'
 
 export interface StatisticsFilter {
   getStartTime: string
@@ -23,7 +23,7 @@ export const operatorNames = (operators: readonly UserOption[], userIds: readonl
     .join(',')
 
 export function useMoneyStatistics() {
-  const today = formatDate(new Date())
+  const today = todayText()
   const filter = reactive<StatisticsFilter>({ getStartTime: today, getEndTime: today, userIds: [] })
   /** What the totals on show were asked with; the sheet's changes wait for `apply`. */
   const applied = shallowRef(cloneData(filter))

@@ -1,6 +1,7 @@
 import { listUp } from '@/api/form/pickUpFormApi'
 import { getReturn, returnFormApi } from '@/api/form/returnFormApi'
 import { getOrderByDetail } from '@/api/order'
+import { BACK_TO_ORDERS } from '@/composables/form/returnRoute'
 import { useSaveForm } from '@/composables/form/useSaveForm'
 import { blankReturn, buildReturnBody } from '@/domain/handover/returnCar'
 import { editReturnChecks } from '@/domain/handover/returnChecks'
@@ -30,7 +31,7 @@ export function useEditReturn() {
     },
     checks: editReturnChecks,
     payload: buildReturnBody,
-    returnRoute: { type: 'switchTab', url: '/pages/order/index' },
+    returnRoute: BACK_TO_ORDERS,
   })
   const { orderDetail, upDetail, fetchEtcList, fetchChange, countArrears } = provideReturn(form)
 

@@ -1,9 +1,9 @@
 import { upByOrderId } from '@/api/form/pickUpFormApi'
 import { returnFormApi } from '@/api/form/returnFormApi'
 import { getOrderByDetail } from '@/api/order'
+import { BACK_TO_ORDERS } from '@/composables/form/returnRoute'
 import { useSaveForm } from '@/composables/form/useSaveForm'
 import { useRecordLoad } from '@/composables/useRecordLoad'
-import { formatDate } from '@/domain/dates'
 import { normalizeFormImageFields } from '@/domain/files/imageUrlUtils'
 import { blankReturn, buildReturnBody, RETURN_PHOTO_FIELDS } from '@/domain/handover/returnCar'
 import { newReturnChecks } from '@/domain/handover/returnChecks'
@@ -12,9 +12,8 @@ import { tr } from '@/locales'
 import { showModal } from '@/platform/feedback'
 import { onLoad, usePage } from '@/platform/pages'
 import { getCurrentUserDisplayName, useUserStore } from '@/store'
+import { nowText } from '@/utils/clock'
 import { provideReturn } from './useReturn'
-
-const now = () => formatDate(new Date(), true)
 
 /** The request function has told the user, and the form works without what is missing. */
 const warn = (error: unknown) => console.warn('Loading the order and its records failed', error)
@@ -26,18 +25,18 @@ export function useNewReturn() {
 
   const { form } = useSaveForm<ReturnForm>({
     api: returnFormApi,
-    blank: () => ({ ...blankReturn(now()), nickName: getCurrentUserDisplayName(user) }),
+    blank: () => ({ ...blankReturn(nowText()), nickName: getCurrentUserDisplayName(user) }),
     seed: () => ({ orderId }),
     draft: {
       key: () => `return-${orderId}`,
-      unpack: (saved) => ({ ...normalizeFormImageFields(saved, RETURN_PHOTO_FIELDS), returnTime: now() }),
+      unpack: (saved) => ({ ...normalizeFormImageFields(saved, RETURN_PHOTO_FIELDS), returnTime: nowText() }),
       onRestored: fillName,
     },
     prepare: fillName,
     checks: newReturnChecks,
     confirm: acceptUnknownDebts,
     payload: buildReturnBody,
-    returnRoute: { type: 'switchTab', url: '/pages/order/index' },
+    returnRoute: BACK_TO_ORDERS,
   })
   const { orderDetail, upDetail, recycleMoney, ...records } = provideReturn(form)
 

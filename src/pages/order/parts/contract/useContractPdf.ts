@@ -1,10 +1,10 @@
 import { useTemplateRef, type Ref } from 'vue'
 import { useBusy } from '@/composables/useBusy'
-import { formatDate } from '@/domain/dates'
 import type { RentalOrder } from '@/domain/order/record'
 import { resolvePdfOutputFileName } from '@/domain/pdf/fileName'
 import { tr } from '@/locales'
 import { showToast, withLoading } from '@/platform/feedback'
+import { nowText } from '@/utils/clock'
 import { screenToPdf } from '@/utils/pdf/render'
 import { savePdfAsFile } from '@/utils/pdf/save'
 import { guard } from '@/utils/permission'
@@ -17,7 +17,7 @@ export function useContractPdf(order: Ref<RentalOrder | null | undefined>) {
   async function render(element: HTMLElement) {
     try {
       const pdf = await withLoading(tr('生成PDF中...'), () => screenToPdf(element))
-      const fileName = resolvePdfOutputFileName(order.value?.orderId ?? '', formatDate(new Date(), true))
+      const fileName = resolvePdfOutputFileName(order.value?.orderId ?? '', nowText())
       console.info('[pickCar] beforeSavePDF', fileName)
       if (await savePdfAsFile(pdf, fileName)) console.info('[pickCar] successSavePDF', fileName)
     } catch (error) {
