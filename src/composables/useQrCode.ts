@@ -1,23 +1,24 @@
 import { onScopeDispose, readonly, ref } from 'vue'
 import { releaseTempFile } from '@/platform/files'
 import { drawQrCode, type QrCodeLook } from '@/utils/qrCode'
+import { createTurns } from '@/utils/turns'
 
 /** One QR picture at a time. `image` is its file, for `vy-qr-code` and the album; empty while it is drawn. */
 export function useQrCode() {
   const image = ref('')
-  let latest = 0
+  const turns = createTurns()
 
   function clear() {
-    latest++
+    turns.cancel()
     releaseTempFile(image.value)
     image.value = ''
   }
 
   async function draw(text: string, look?: QrCodeLook) {
     clear()
-    const turn = latest
+    const isCurrent = turns.take()
     const path = await drawQrCode(text, look)
-    if (turn === latest) image.value = path
+    if (isCurrent()) image.value = path
     else releaseTempFile(path)
   }
 

@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { createTurns } from '@/utils/turns'
 
 export type LoadState = 'loading' | 'ready' | 'empty' | 'failed'
 
@@ -8,17 +9,17 @@ export function useRecordLoad<Item>(
   apply: (record: Item) => unknown,
 ) {
   const state = ref<LoadState>('loading')
-  let latest = 0
+  const turns = createTurns()
 
   async function load() {
-    const turn = ++latest
+    const isCurrent = turns.take()
     const settle = (outcome: LoadState) => {
-      if (turn === latest) state.value = outcome
+      if (isCurrent()) state.value = outcome
     }
     state.value = 'loading'
     try {
       const record = await fetchRecord()
-      if (record && turn === latest) await apply(record)
+      if (record && isCurrent()) await apply(record)
       settle(record ? 'ready' : 'empty')
     } catch (error) {
       // The request function has told the user; the page offers another try.

@@ -12,6 +12,7 @@ import { preparePdfTableImages } from '@/utils/pdf/photos'
 import { sheetsToPdf } from '@/utils/pdf/render'
 import { savePdfAsFile } from '@/utils/pdf/save'
 import { sanitizeHtml } from '@/utils/sanitizeHtml'
+import { createTurns } from '@/utils/turns'
 
 export type PreparedRow = TableRow<PdfImageSource>
 
@@ -48,7 +49,7 @@ function measurePages(layout: HTMLElement, rows: PreparedRow[]) {
 export function usePdfTask() {
   const task = shallowRef<Task>()
   const layout = useTemplateRef<HTMLElement>('layout')
-  let latest = 0
+  const turns = createTurns()
   let maskTimer: ReturnType<typeof setTimeout> | undefined
 
   function reset() {
@@ -88,8 +89,7 @@ export function usePdfTask() {
     secondExtraRow?: PdfRow | null,
     options?: PdfNaming | null,
   ) {
-    const turn = ++latest
-    const isCurrent = () => turn === latest
+    const isCurrent = turns.take()
     reset()
     showLoading(tr('生成PDF中...'))
     maskTimer = setTimeout(hideLoading, MASK_LIMIT)

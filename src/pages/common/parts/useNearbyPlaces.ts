@@ -1,6 +1,7 @@
 import { onScopeDispose, reactive, ref, shallowRef } from 'vue'
 import type { Point } from '@/domain/geo/location'
 import { getPoiSignature, isSamePoint, isUnderPin, placeUnderPin, type PlaceEntry } from '@/domain/geo/place'
+import { createTurns } from '@/utils/turns'
 import type { NearbyAnswer } from '@/utils/webMap'
 
 const REST_MS = 220
@@ -15,7 +16,7 @@ export function useNearbyPlaces(
   const selected = shallowRef<PlaceEntry>()
   let pendingSignature = ''
   let timer: ReturnType<typeof setTimeout> | undefined
-  let turn = 0
+  const turns = createTurns()
 
   function show(pin: PlaceEntry, others: PlaceEntry[]) {
     places.value = [pin, ...others]
@@ -25,13 +26,13 @@ export function useNearbyPlaces(
   /** Drops the load that is waiting or under way. */
   function cancel() {
     clearTimeout(timer)
-    turn++
+    turns.cancel()
   }
 
   async function load(center: Point) {
-    const ownTurn = ++turn
+    const isCurrent = turns.take()
     const answer = await find(center)
-    if (!answer || ownTurn !== turn) return
+    if (!answer || !isCurrent()) return
     show(placeUnderPin(center, answer.address), answer.items)
     selected.value = answer.items.find((item) => getPoiSignature(item) === pendingSignature) ?? selected.value
     pendingSignature = ''

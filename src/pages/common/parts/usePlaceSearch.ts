@@ -1,5 +1,6 @@
 import { onScopeDispose, reactive, ref, shallowRef } from 'vue'
 import type { PlaceEntry } from '@/domain/geo/place'
+import { createTurns } from '@/utils/turns'
 import type { PlacesAnswer } from '@/utils/webMap'
 
 const TYPING_PAUSE_MS = 350
@@ -14,11 +15,11 @@ export function usePlaceSearch(
   const loading = ref(false)
   const results = shallowRef<PlaceEntry[]>([])
   let timer: ReturnType<typeof setTimeout> | undefined
-  let turn = 0
+  const turns = createTurns()
 
   function reset(active: boolean) {
     clearTimeout(timer)
-    turn++
+    turns.cancel()
     isActive.value = loading.value = active
     results.value = []
   }
@@ -33,9 +34,9 @@ export function usePlaceSearch(
     const query = keyword.value.trim()
     if (!query) return end()
     reset(true)
-    const ownTurn = turn
+    const isCurrent = turns.take()
     const answer = await find(query)
-    if (!answer || ownTurn !== turn) return
+    if (!answer || !isCurrent()) return
     results.value = answer.items
     loading.value = false
     onStatus(answer.status)

@@ -10,6 +10,7 @@ import {
 } from '@/domain/customer/analysis'
 import { tr } from '@/locales'
 import { toast } from '@/utils/common'
+import { createTurns } from '@/utils/turns'
 
 export const defaultQuery = () => timeQuery('last7days', new Date())
 
@@ -30,10 +31,10 @@ export function useCustomerAnalysis() {
     dateNote: '',
     customerTotal: null as number | null,
   })
-  let latest = 0
+  const turns = createTurns()
 
   async function load(query: TimeQuery = params.value) {
-    const turn = ++latest
+    const isCurrent = turns.take()
     params.value = { ...query }
     loading.value = true
     const { startDate, endDate } = query
@@ -41,7 +42,7 @@ export function useCustomerAnalysis() {
       getSupportAuthAnalysis({ startDate, endDate }),
       countCustomers(),
     ]).catch(() => toast(tr('加载客户分析失败')))
-    if (turn !== latest) return
+    if (!isCurrent()) return
     loading.value = false
     if (!replies) return
     const [{ cards, dateNote }, customerTotal] = replies
