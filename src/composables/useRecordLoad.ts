@@ -23,7 +23,7 @@ export function useRecordLoad<Item>(
       settle(record ? 'ready' : 'empty')
     } catch (error) {
       // The request function has told the user; the page offers another try.
-      console.warn('Loading the record failed', error)
+      console.warn('[record] loading the record failed', error)
       settle('failed')
     }
   }

@@ -30,7 +30,7 @@ interface Task {
 }
 
 /** The task has no time limit, but it does not hold the screen for longer than this. */
-const MASK_LIMIT = 60_000
+const MASK_LIMIT_MS = 60_000
 
 const sanitize = async (row: TableRow) =>
   row.hasContent ? { ...row, value: await sanitizeHtml(row.value) } : row
@@ -92,7 +92,7 @@ export function usePdfTask() {
     const isCurrent = turns.take()
     reset()
     showLoading(tr('生成PDF中...'))
-    maskTimer = setTimeout(hideLoading, MASK_LIMIT)
+    maskTimer = setTimeout(hideLoading, MASK_LIMIT_MS)
     try {
       const contract = contractRows(contractHtml, [firstExtraRow, secondExtraRow])
       const pdf = await compose(

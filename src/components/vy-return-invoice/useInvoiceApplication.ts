@@ -55,7 +55,7 @@ export function useInvoiceApplication(props: Settings, onApplied: () => void) {
 
   /** The request function has shown why a call failed; the dialog stays as it is. */
   const oneAtATime = (work: () => Promise<unknown>) => () =>
-    run(work).catch((error: unknown) => console.warn('The invoice application failed', error))
+    run(work).catch((error: unknown) => console.warn('[invoice] the invoice application failed', error))
 
   function addItem() {
     if (guard(props.permission)) form.items.push(blankInvoiceRow())

@@ -104,7 +104,7 @@ export function useReviewDetail<Item extends FormRecord>(
       // A refresh still on its way would bring back the record as it was before the decision.
       if (state.value === 'loading') void reload()
     } catch (error) {
-      console.warn('Sending the decision failed', error)
+      console.warn('[review] sending the decision failed', error)
     } finally {
       pendingDecision.value = null
     }

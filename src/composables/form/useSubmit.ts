@@ -54,7 +54,7 @@ export function useSubmit<Form>(form: Form, options: SubmitOptions<Form>, steps:
     } catch (error) {
       // The request function has shown why, unless it was a missing right. The input stays for another try.
       if (isRecord(error) && error.code === 403) Toast(errorText(error))
-      console.warn('Saving the form failed', error)
+      console.warn('[form] saving the form failed', error)
       onFailed?.(error)
       return
     }

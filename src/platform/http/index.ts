@@ -4,7 +4,7 @@ import type { HttpRequest, HttpResponse, HttpTransport } from './types'
 
 export { HttpError, parseBody, type HttpRequest, type HttpResponse } from './types'
 
-export const DEFAULT_TIMEOUT = 60_000
+export const DEFAULT_TIMEOUT_MS = 60_000
 
 const transport = chooseSide<HttpTransport>({
   browser: () => browserTransport,
@@ -13,7 +13,7 @@ const transport = chooseSide<HttpTransport>({
 
 /** Resolves with any reply, whatever its status; rejects with an `HttpError` when none came. */
 export async function httpRequest(request: HttpRequest): Promise<HttpResponse> {
-  const { url, timeout = DEFAULT_TIMEOUT, responseType = 'text' } = request
+  const { url, timeout = DEFAULT_TIMEOUT_MS, responseType = 'text' } = request
   const method = (request.method ?? 'GET').toUpperCase()
   const data = method === 'GET' ? undefined : (request.data ?? undefined)
   const headers = { ...request.headers }

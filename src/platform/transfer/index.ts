@@ -1,5 +1,5 @@
 import { baseName, readFile, tempPath } from '../files'
-import { DEFAULT_TIMEOUT } from '../http'
+import { DEFAULT_TIMEOUT_MS } from '../http'
 import { chooseSide } from '../runtime'
 import { browserTransport } from './browser'
 import type { DownloadReply, Transfer, Transport, UploadReply } from './types'
@@ -24,7 +24,7 @@ interface FormUpload extends Transfer {
 
 /** A multipart POST: the fields in their order, then the file. */
 export async function uploadFile(upload: FormUpload): Promise<UploadReply> {
-  const { file, field = 'file', fields = {}, timeout = DEFAULT_TIMEOUT } = upload
+  const { file, field = 'file', fields = {}, timeout = DEFAULT_TIMEOUT_MS } = upload
   const isPath = typeof file === 'string'
   const content = isPath ? await readFile(file) : file
   const fileName = upload.fileName || (isPath ? baseName(file) : 'upload.bin')
@@ -32,14 +32,14 @@ export async function uploadFile(upload: FormUpload): Promise<UploadReply> {
 }
 
 export async function putFile(upload: Transfer & { body: Blob; contentType: string }): Promise<UploadReply> {
-  const { body, contentType, timeout = DEFAULT_TIMEOUT } = upload
+  const { body, contentType, timeout = DEFAULT_TIMEOUT_MS } = upload
   const headers = { ...upload.headers, 'Content-Type': contentType }
   return (await transport()).put({ ...upload, headers, timeout }, body)
 }
 
 /** Into a temporary file, which the caller keeps (`saveFile`, `copyFile`) or releases. */
 export async function downloadFile(download: Transfer): Promise<DownloadReply> {
-  const { url, timeout = DEFAULT_TIMEOUT } = download
+  const { url, timeout = DEFAULT_TIMEOUT_MS } = download
   const path = tempPath(baseName(url))
   const status = await (await transport()).download({ ...download, timeout }, path)
   return { status, tempFilePath: status === 200 ? path : '' }

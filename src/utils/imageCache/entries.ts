@@ -16,7 +16,7 @@ export const DEFAULT_CATEGORY = 'image'
 
 const INDEX_KEY = 'app_image_cache_v1'
 /** A screen of photos touches its entries within moments; they share one write. */
-const WRITE_DELAY = 300
+const WRITE_DELAY_MS = 300
 
 let index: Map<string, ImageCacheEntry> | undefined
 let writeTimer: ReturnType<typeof setTimeout> | undefined
@@ -49,7 +49,7 @@ export function writeIndex() {
 }
 
 export function writeIndexSoon() {
-  writeTimer ??= setTimeout(writeIndex, WRITE_DELAY)
+  writeTimer ??= setTimeout(writeIndex, WRITE_DELAY_MS)
 }
 
 /** The entry with its file's present size; one whose file is gone is dropped. */

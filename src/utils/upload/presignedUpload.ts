@@ -5,9 +5,9 @@ import { putFile, TransferError } from '@/platform/transfer'
 import { isStatusCodeSuccess, payloadOf, progressFrom, register, tryEach, withinTime } from './steps'
 import type { AppUpload, FileFacts, UploadResult } from './types'
 
-const READ_LIMIT = 2500
-const TOTAL_READ_LIMIT = 8000
-const PUT_LIMIT = 25_000
+const READ_LIMIT_MS = 2500
+const TOTAL_READ_LIMIT_MS = 8000
+const PUT_LIMIT_MS = 25_000
 
 const putFailures = {
   timeout: 'COS direct upload timeout',
@@ -48,8 +48,10 @@ export async function uploadPresigned(upload: AppUpload): Promise<UploadResult> 
   const presigned = await presign(upload)
   report(8, 0, size)
 
-  const reading = tryEach(paths, (path) => withinTime(READ_LIMIT, 'Read local file timeout', readFile(path)))
-  const body = await withinTime(TOTAL_READ_LIMIT, 'Read local file total timeout', reading)
+  const reading = tryEach(paths, (path) =>
+    withinTime(READ_LIMIT_MS, 'Read local file timeout', readFile(path)),
+  )
+  const body = await withinTime(TOTAL_READ_LIMIT_MS, 'Read local file total timeout', reading)
   report(20, body.size, body.size)
 
   // A phone's own limit only watches for silence, and it cannot call a transfer off.
@@ -59,10 +61,10 @@ export async function uploadPresigned(upload: AppUpload): Promise<UploadResult> 
     url: presigned.uploadUrl,
     body,
     contentType,
-    timeout: PUT_LIMIT,
+    timeout: PUT_LIMIT_MS,
     onProgress: (progress) => isSending && passOn(progress),
   })
-  await withinTime(PUT_LIMIT, putFailures.timeout, sending).finally(() => (isSending = false))
+  await withinTime(PUT_LIMIT_MS, putFailures.timeout, sending).finally(() => (isSending = false))
   report(100, body.size, body.size)
   return registerPresigned({ ...upload, size: size || body.size }, presigned)
 }

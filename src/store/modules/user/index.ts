@@ -9,7 +9,7 @@ import { userHooks } from './hooks'
 import { readUserRecord, storeKeys, userStorage, type UserRecord } from './record'
 
 export const DEFAULT_AVATAR = '/static/avatar.svg'
-const SOCKET_START_DELAY = 100
+const SOCKET_START_DELAY_MS = 100
 
 export interface UserState extends UserRecord {
   token: string
@@ -94,7 +94,7 @@ export const useUserStore = defineStore('user', {
         const info = await this.RefreshInfo()
         console.log('[User Store] set user info', this.name, this.userId)
         if (featureFlags.isFeatureEnabled('im'))
-          setTimeout(() => userHooks.readyForMessaging.run(), SOCKET_START_DELAY)
+          setTimeout(() => userHooks.readyForMessaging.run(), SOCKET_START_DELAY_MS)
         return info
       } catch (error) {
         console.warn('[User Store] getInfo failed', errorText(error))

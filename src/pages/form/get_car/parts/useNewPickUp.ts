@@ -62,7 +62,7 @@ export function useNewPickUp() {
   /** An order has one pick-up record; only a reversed one makes room for another. */
   async function redirectToExistingPickUp() {
     const reply = await upByOrderId(orderId).catch((error: unknown) => {
-      console.warn('Looking for an existing pick-up failed', error)
+      console.warn('[pick-up] looking for an existing pick-up failed', error)
     })
     const record = reply?.data
     if (!record?.id || record.status === FormStatus.reversed) return false

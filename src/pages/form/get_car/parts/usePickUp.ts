@@ -33,7 +33,9 @@ function createPickUp(form: PickUpForm) {
   const fetchLookups = () =>
     fetchEtcList()
       .then(() => fetchPreselectEquipments(form.orderId))
-      .catch((error: unknown) => console.warn('Loading the ETC cards or booked equipment failed', error))
+      .catch((error: unknown) =>
+        console.warn('[pick-up] loading the ETC cards or booked equipment failed', error),
+      )
 
   return { form, equipment, orderDetail, etcCards, booked, fetchOrderDetail, fetchLookups }
 }

@@ -11,7 +11,8 @@ import { getCurrentUserDisplayName, useUserStore } from '@/store'
 import { provideReturn } from './useReturn'
 
 /** The request function has told the user, and the record can be edited without what is missing. */
-const warn = (error: unknown) => console.warn('Loading the earlier handovers or the ETC cards failed', error)
+const warn = (error: unknown) =>
+  console.warn('[return] loading the earlier handovers or the ETC cards failed', error)
 
 export function useEditReturn() {
   const routeOrderId = usePage().query.order_id ?? ''

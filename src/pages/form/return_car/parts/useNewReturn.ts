@@ -16,7 +16,7 @@ import { nowText } from '@/utils/clock'
 import { provideReturn } from './useReturn'
 
 /** The request function has told the user, and the form works without what is missing. */
-const warn = (error: unknown) => console.warn('Loading the order and its records failed', error)
+const warn = (error: unknown) => console.warn('[return] loading the order and its records failed', error)
 
 export function useNewReturn() {
   const orderId = usePage().query.order_id ?? ''
