@@ -5,7 +5,6 @@ import { useUserStore } from './modules/user'
 import { pinia, store, type RootState } from './root'
 
 export { DEFAULT_AVATAR, useUserStore } from './modules/user'
-/** @public */
 export { getCurrentUserDisplayName } from './modules/user/displayName'
 export { userHooks } from './modules/user/hooks'
 export { useRootGetters } from './root'

@@ -69,7 +69,6 @@ export function getTenantHeaders(): Record<string, string> {
   return { ...(tenant && { 'tenant-id': tenant }), ...(visited && { 'visit-tenant-id': visited }) }
 }
 
-/** @public */
 export const getTenantHeadersWithDefault = (defaultTenantId?: Id): Record<string, string> => ({
   ...(!isBlank(defaultTenantId) && { 'tenant-id': String(defaultTenantId) }),
   ...getTenantHeaders(),

@@ -4,12 +4,9 @@ export const carFromQuery = ({ car_id, car_number }: RouteQuery) =>
   car_id ? { carId: car_id, carNumber: car_number ?? '' } : {}
 
 /** @public */
-export const orderFromQuery = ({ order_id }: RouteQuery) => (order_id ? { orderId: order_id } : {})
-
-/** @public */
 export const carAndOrderFromQuery = (query: RouteQuery) => ({
   ...carFromQuery(query),
-  ...orderFromQuery(query),
+  ...(query.order_id && { orderId: query.order_id }),
 })
 
 /** Many drafts are kept by car, and a car serves one order after another. */

@@ -5,8 +5,7 @@ import { downloadFile } from '@/platform/transfer'
 import { errorText } from '@/utils/request'
 import { getCachePath } from './paths'
 
-/** @public */
-export class FileCacheError extends Error {
+class FileCacheError extends Error {
   constructor(
     /** For the user; Chinese in every language. */
     readonly errMsg: string,

@@ -2,7 +2,7 @@ export { downloadToCache } from './download'
 export { clearFileCache, deleteFileCacheItems, getFileCacheStats, listFileCacheItems } from './manage'
 export { openFile } from './open'
 /** @public */
-export { FileCacheError, isCached } from './download'
+export { isCached } from './download'
 /** @public */
 export { saveToPublicDir } from './open'
 /** @public */

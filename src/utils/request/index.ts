@@ -1,10 +1,10 @@
 export { bodyCode, isSuccessCode } from './envelope'
 export { errorText, SESSION_EXPIRED } from './errors'
 /** @public */
-export { recordOf, withRows } from './listResponse'
-export { apiPath } from './query'
+export { withRows } from './listResponse'
+export { apiPath, toQueryString } from './query'
 /** @public */
-export { tansParams, toQueryString } from './query'
+export { tansParams } from './query'
 export { http, request, requestPage, requestRecord } from './request'
 export { setSessionHandlers } from './session'
 /** @public */

@@ -16,10 +16,7 @@ function toPairs([name, value]: [string, unknown]): [string, unknown][] {
   return Object.entries(value).map(([key, entry]) => [`${name}[${key}]`, entry])
 }
 
-/**
- * Every pair is followed by "&". Empty values are left out; lists and records give a pair an entry.
- * @public
- */
+/** Every pair is followed by "&". Empty values are left out; lists and records give a pair an entry. */
 export const tansParams = (params: object): string =>
   Object.entries(params)
     .flatMap(toPairs)

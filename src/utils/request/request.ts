@@ -43,7 +43,6 @@ export async function requestRecord<Data>(options: RequestOptions): Promise<ApiR
 
 type Overrides = Partial<RequestOptions>
 
-/** @public */
 export const http = {
   get: <Data = unknown>(url: string, options?: Overrides) =>
     request<Data>({ url, method: 'get', ...options }),
