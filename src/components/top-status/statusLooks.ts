@@ -1,6 +1,6 @@
-import type { Tone } from '@/components/controls'
 import { FormStatus } from '@/domain/form/record'
 import { tr } from '@/locales'
+import type { Tone } from '../controls'
 
 interface StatusLook {
   icon: string

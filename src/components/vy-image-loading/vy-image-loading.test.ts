@@ -1,10 +1,10 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import type { VNode } from 'vue'
-import CacheImage from '@/components/CacheImage/CacheImage.vue'
 import { writeTempFile } from '@/platform/files'
 import { heldReply } from '@/testing/fakeServer'
 import { ensureImageCached } from '@/utils/imageCache'
+import CacheImage from '../CacheImage/CacheImage.vue'
 import VyImageLoading from './vy-image-loading.vue'
 
 const copies = vi.hoisted(() => new Map<string, string>())

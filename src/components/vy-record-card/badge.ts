@@ -1,4 +1,4 @@
-import type { Tone } from '@/components/controls'
+import type { Tone } from '../controls'
 
 export interface RecordBadge {
   text: () => string

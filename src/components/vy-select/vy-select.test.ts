@@ -1,7 +1,7 @@
 import { DOMWrapper, enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import VySelectField from '@/components/vy-select-field/vy-select-field.vue'
 import { texts } from '@/plugins/texts'
+import VySelectField from '../vy-select-field/vy-select-field.vue'
 
 const cars = Array.from({ length: 5000 }, (_, id) => ({ id, carNumber: `KIX 30-${1000 + id}` }))
 type Car = (typeof cars)[number]
