@@ -14,6 +14,7 @@ export const builds = {
   web: { root: '.', mode: 'web', switchesOn: true },
   // In web mode, because only there does the direct upload of the web build run.
   probe: { root: 'e2e/probe', mode: 'web', switchesOn: false },
+  floor: { root: 'bench/floor', mode: 'production', switchesOn: false },
 }
 
 export type BuildName = keyof typeof builds
@@ -50,6 +51,7 @@ export async function openStage() {
       shipped: await serve('shipped'),
       web: await serve('web'),
       probe: await serve('probe'),
+      floor: await serve('floor'),
     },
   }
   function close() {

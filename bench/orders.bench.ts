@@ -1,0 +1,63 @@
+import type { App } from '../e2e/support/app.ts'
+import { expect, test } from '../e2e/support/index.ts'
+import { addFreeOrders, cards, ORDER_LIST, scrollToEnd } from '../e2e/support/orders.ts'
+import { repeat, report, reportTimes } from './support/results.ts'
+import { pause, slowed, timeScroll, timeTap } from './support/stopwatch.ts'
+
+const PAGE_SIZE = 10
+const DRAWN_DETAIL = 'body:not(:has([data-loading])) [data-top][data-page$=orderDetail] dl'
+
+/** Flings the list from its end to its top, half a screen a frame; gives the tasks that took over 50 ms. */
+const flingToTop = (app: App) =>
+  app.screen.getByRole('main').evaluate(async (scroller) => {
+    const durations: number[] = []
+    const observer = new PerformanceObserver((tasks) => {
+      durations.push(...tasks.getEntries().map(({ duration }) => Math.round(duration)))
+    })
+    observer.observe({ type: 'longtask' })
+    while (scroller.scrollTop > 0) {
+      scroller.scrollTop -= innerHeight / 2
+      await new Promise(requestAnimationFrame)
+    }
+    await new Promise((resolve) => requestIdleCallback(resolve))
+    observer.disconnect()
+    return durations
+  })
+
+test.beforeEach(({ app }) => app.signIn('manager'))
+
+test('order detail', async ({ app, page }) => {
+  // The first tap after a launch, which is the slowest.
+  const times = await repeat(7, async () => {
+    await app.open(ORDER_LIST)
+    const link = cards(app).first().getByRole('link')
+    await link.waitFor()
+    await pause(page, 300)
+    return slowed(page, () => timeTap(link, DRAWN_DETAIL))
+  })
+  reportTimes('Tap on an order card to its drawn detail', times, 200)
+})
+
+test('long order list', async ({ app, office, page }) => {
+  await addFreeOrders(office, 300)
+  await app.open(ORDER_LIST)
+  const listed = page.locator('article')
+  for (let count = PAGE_SIZE; count < 500; count += PAGE_SIZE) {
+    await listed.nth(count - 1).waitFor({ state: 'attached' })
+    if ((await listed.count()) === count) await scrollToEnd(app)
+  }
+  await expect(listed).toHaveCount(500)
+
+  await slowed(page, async () => {
+    const longTasks = await flingToTop(app)
+    const detail = longTasks.map((duration) => `${duration} ms`).join(', ')
+    const work = 'Scrolling 500 order cards: tasks over 50 ms'
+    report({ work, value: longTasks.length, budget: 0, unit: 'tasks', detail })
+
+    const times = await repeat(9, async () => {
+      await listed.evaluateAll((all) => all.forEach((card) => card.setAttribute('data-seen', '')))
+      return timeScroll(page, () => scrollToEnd(app), 'article:not([data-seen])')
+    })
+    reportTimes('Appending a page to them', times, 150)
+  })
+})

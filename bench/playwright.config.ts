@@ -1,0 +1,14 @@
+import { defineConfig } from '@playwright/test'
+import type { Options } from '../e2e/support/index.ts'
+import journeys from '../playwright.config.ts'
+
+export default defineConfig<Options>({
+  testMatch: '*.bench.ts',
+  globalSetup: './support/globalSetup.ts',
+  outputDir: '../test-results/bench',
+  // Measurements that ran side by side would slow each other.
+  workers: 1,
+  timeout: 180_000,
+  reporter: './support/reporter.ts',
+  use: { ...journeys.use, build: 'shipped' },
+})

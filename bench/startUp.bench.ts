@@ -1,0 +1,37 @@
+import { currentStage } from '../e2e/support/globalSetup.ts'
+import { App } from '../e2e/support/app.ts'
+import { test } from '../e2e/support/index.ts'
+import { BUDGET_KB, measureStartUp } from '../scripts/startUpSize.ts'
+import { repeat, report, reportRatio } from './support/results.ts'
+import { pause, timeLaunch } from './support/stopwatch.ts'
+import { BLANK_PAGE } from '../e2e/support/stage.ts'
+
+const LOGIN_FIELD = 'input[name=username]'
+
+test('start-up size', async () => {
+  const { total } = await measureStartUp()
+  report({ work: 'Start-up JavaScript, gzip', value: total, budget: BUDGET_KB, unit: 'kB' })
+})
+
+test('cold start', async ({ browser, office }) => {
+  const { floor, shipped } = currentStage().sites
+
+  /** Every launch has a browser profile of its own: no file is cached and no code is compiled. */
+  async function launch(origin: string, until: string, prepare?: (app: App) => Promise<void>) {
+    const page = await browser.newPage({ baseURL: origin })
+    await page.goto(BLANK_PAGE)
+    await prepare?.(new App(page, office))
+    await pause(page)
+    return timeLaunch(page, '/', until).finally(() => page.close())
+  }
+
+  // In turns, so that a busy moment of the computer falls on all three alike.
+  const runs = await repeat(11, async () => ({
+    floor: await launch(floor.origin, LOGIN_FIELD),
+    login: await launch(shipped.origin, LOGIN_FIELD),
+    orders: await launch(shipped.origin, '[data-top] article', (app) => app.signIn('driver')),
+  }))
+  const times = (name: 'floor' | 'login' | 'orders') => runs.map((run) => run[name])
+  reportRatio('Cold start to a usable login page', times('login'), times('floor'), 2)
+  reportRatio('Cold start with a session to the first order card', times('orders'), times('floor'), 4)
+})
