@@ -11,6 +11,15 @@ const vantStyles = readdirSync('node_modules/vant/es')
   .map((control) => `vant/es/${control}/style/index`)
   .filter((path) => existsSync(`node_modules/${path}.mjs`))
 
+// Left alone, the bundler makes a file of every shared icon and helper, and a request costs more than most of
+// them. A group takes its modules and all they import, less what an earlier group has taken.
+const chunkGroups = [
+  { name: 'locales', test: /virtual:text-tables/ },
+  { name: 'start', test: /src\/(main\.ts|pages\/login\.vue)/ },
+  { name: 'orders', test: /src\/pages\/order\/index\.vue/ },
+  { name: 'order-detail', test: /src\/pages\/order\/orderDetail\.vue/ },
+]
+
 export default defineConfig(({ mode }) => ({
   envPrefix: 'APP_',
   cacheDir: '.cache/vite',
@@ -34,7 +43,7 @@ export default defineConfig(({ mode }) => ({
     rolldownOptions: {
       // The PDF writer's optional helpers for HTML and SVG input, which it is never given.
       external: ['html2canvas', 'canvg'],
-      output: { codeSplitting: { groups: [{ name: 'locales', test: /virtual:text-tables/ }] } },
+      output: { codeSplitting: { groups: chunkGroups } },
     },
   },
   test: {

@@ -13,8 +13,15 @@ declare global {
 /** Runs in the page. The browser reports when a marked element is presented, so a dot joins the awaited frame. */
 function defineWhenShown() {
   window.whenShown = async (selector) => {
-    do await new Promise(requestAnimationFrame)
-    while (!document.querySelector(selector))
+    while (!document.querySelector(selector)) {
+      await new Promise((resolve) => {
+        new MutationObserver((_, observer) => resolve(observer.disconnect())).observe(document, {
+          subtree: true,
+          childList: true,
+          attributes: true,
+        })
+      })
+    }
 
     const dot = document.createElement('div')
     dot.textContent = '.'
@@ -63,9 +70,13 @@ interface Lap {
 async function time(page: Page, lap: Lap, act: () => Promise<unknown>) {
   await page.evaluate(defineWhenShown)
   await page.evaluate(({ from, until }) => {
-    window.lap = new Promise<Event>((start) =>
-      addEventListener(from, start, { capture: true, once: true }),
-    ).then(async ({ timeStamp }) => (await window.whenShown(until)) - timeStamp)
+    const next = (type: string) =>
+      new Promise<Event>((resolve) => addEventListener(type, resolve, { capture: true, once: true }))
+    window.lap = next(from).then(async ({ timeStamp }) => {
+      // A frame may come between a key and its text.
+      if (from === 'keydown') await next('input')
+      return (await window.whenShown(until)) - timeStamp
+    })
   }, lap)
   await pause(page)
   await act()

@@ -17,5 +17,5 @@ async function launch() {
 
 /** The shell launches once the first page is drawn, so that nothing it loads or asks for holds that page up. */
 export function startShell() {
-  watch(getTopPage, launch, { once: true, flush: 'post' })
+  watch(getTopPage, () => setTimeout(launch), { once: true, flush: 'post' })
 }

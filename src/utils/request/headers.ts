@@ -18,6 +18,8 @@ function currentRoute(): string {
 }
 
 function timeZone(): string {
+  // The first formatter that a page makes takes tens of milliseconds, which the first call would wait for.
+  if (typeof Temporal !== 'undefined') return Temporal.Now.timeZoneId()
   try {
     return Intl.DateTimeFormat().resolvedOptions().timeZone || DEFAULT_TIME_ZONE
   } catch {
