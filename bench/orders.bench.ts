@@ -1,6 +1,8 @@
 import type { App } from '../e2e/support/app.ts'
 import { expect, test } from '../e2e/support/index.ts'
-import { addFreeOrders, cards, ORDER_LIST, scrollToEnd } from '../e2e/support/orders.ts'
+import { addFreeOrders } from '../e2e/support/orders.ts'
+import { ORDER_LIST } from '../e2e/support/pages.ts'
+import { cards, scrollToEnd } from '../e2e/support/screen.ts'
 import { repeat, report, reportTimes } from './support/results.ts'
 import { pause, slowed, timeScroll, timeTap } from './support/stopwatch.ts'
 

@@ -1,7 +1,9 @@
 import type { Page } from '@playwright/test'
+import { field, photosOf } from '../e2e/support/formSteps.ts'
+import { confirmOrder } from '../e2e/support/handoverSteps.ts'
 import { expect, test } from '../e2e/support/index.ts'
 import { inspectPicture } from '../e2e/support/photos.ts'
-import { button, confirmOrder, field, photosOf } from '../e2e/support/pickUpSteps.ts'
+import { button } from '../e2e/support/screen.ts'
 import { repeat, reportRatio } from './support/results.ts'
 import { pause, slowed } from './support/stopwatch.ts'
 

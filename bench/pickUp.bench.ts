@@ -1,6 +1,9 @@
+import { addPhotos, input, tick } from '../e2e/support/formSteps.ts'
+import { confirmOrder, fillProcedures } from '../e2e/support/handoverSteps.ts'
 import { test } from '../e2e/support/index.ts'
-import { card, ORDER_LIST } from '../e2e/support/orders.ts'
-import { addPhotos, button, confirmOrder, fillProcedures, input, tick } from '../e2e/support/pickUpSteps.ts'
+import { card } from '../e2e/support/orders.ts'
+import { ORDER_LIST } from '../e2e/support/pages.ts'
+import { button } from '../e2e/support/screen.ts'
 import { repeat, report, reportTimes } from './support/results.ts'
 import { pause, slowed, timeKey } from './support/stopwatch.ts'
 

@@ -1,5 +1,6 @@
 import { test } from '../e2e/support/index.ts'
-import { dialog, ORDER_LIST } from '../e2e/support/orders.ts'
+import { ORDER_LIST } from '../e2e/support/pages.ts'
+import { dialog } from '../e2e/support/screen.ts'
 import { repeat, reportTimes } from './support/results.ts'
 import { slowed, timeKey, timeTap } from './support/stopwatch.ts'
 
