@@ -7,7 +7,7 @@ import { repeat, report, reportTimes } from './support/results.ts'
 import { pause, slowed, timeScroll, timeTap } from './support/stopwatch.ts'
 
 const PAGE_SIZE = 10
-const DRAWN_DETAIL = '[data-top][data-page$=orderDetail] dl'
+const DRAWN_DETAIL = 'body:not(:has([data-loading])) [data-top][data-page$=orderDetail] dl'
 
 /** Flings the list from its end to its top, half a screen a frame; gives the tasks that took over 50 ms. */
 const flingToTop = (app: App) =>

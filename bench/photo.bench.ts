@@ -50,8 +50,7 @@ const timeBareWork = (page: Page, size: { width: number; height: number }) =>
   }, size)
 
 test('photo', async ({ app, page }) => {
-  await app.signIn('driver')
-  await app.open('/pages/form/get_car/save?order_id=MV260841001')
+  await app.openAs('driver', '/pages/form/get_car/save?order_id=MV260841001')
   await confirmOrder(app)
 
   const runs = await repeat(7, async (index) => {

@@ -1,10 +1,10 @@
 import { currentStage } from '../e2e/support/globalSetup.ts'
 import { App } from '../e2e/support/app.ts'
 import { test } from '../e2e/support/index.ts'
+import { BLANK_PAGE } from '../e2e/support/stage.ts'
 import { BUDGET_KB, measureStartUp } from '../scripts/startUpSize.ts'
 import { repeat, report, reportRatio } from './support/results.ts'
 import { pause, timeLaunch } from './support/stopwatch.ts'
-import { BLANK_PAGE } from '../e2e/support/stage.ts'
 
 const LOGIN_FIELD = 'input[name=username]'
 

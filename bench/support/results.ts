@@ -13,7 +13,7 @@ export function report(result: Result) {
   test.info().annotations.push({ type: 'result', description: JSON.stringify(result) })
 }
 
-export function median(values: number[]) {
+function median(values: number[]) {
   const sorted = values.toSorted((a, b) => a - b)
   return sorted[Math.floor(sorted.length / 2)] ?? NaN
 }
