@@ -163,9 +163,12 @@ test('calls that meet an expired token share one renewal and are each retried on
   const expired = await app.stored('App-Token')
   await office.expireTokens()
   const renewal = await app.hold(RENEWAL)
-  const refusals = paths.map((path) => page.waitForResponse((reply) => reply.url().includes(path)))
+  const answered: string[] = []
+  page.on('requestfinished', (request) => answered.push(request.url()))
   await app.open(ORDER_LIST)
-  await Promise.all(refusals.map(async (reply) => (await reply).finished()))
+  // The shell asks twice for the rights, a moment after the page's own calls.
+  const answers = (path: string) => answered.filter((url) => url.includes(path)).length
+  await expect.poll(() => [...paths, '/get-permission-info'].map(answers)).toEqual([1, 1, 2])
   renewal.release()
 
   await expect(app.screen.getByRole('article').first()).toBeVisible()
