@@ -9,10 +9,12 @@ export const CONTROL_ROOT = '/__control'
 export function controlRoutes(office: Office) {
   const tenantOf = (id: string) => office.findTenant(id) ?? refuse(`No tenant ${id}`)
   const sessionsOf = (id: string) => [...office.sessions].filter(({ tenantId }) => tenantId === Number(id))
-  const tableOf = ({ tenant, name }: { tenant: string; name: string }) =>
-    (collections.get(name) ?? refuse(`No collection "${name}" among ${[...collections.keys()].join(', ')}`))(
-      tenantOf(tenant),
-    )
+
+  function tableOf({ tenant, name }: { tenant: string; name: string }) {
+    const collection = collections.get(name)
+    if (!collection) refuse(`No collection "${name}" among ${[...collections.keys()].join(', ')}`)
+    return collection(tenantOf(tenant))
+  }
 
   return new Hono()
     .post('/tenants', (c) => c.json(ok(office.createTenant().id)))

@@ -60,8 +60,9 @@ export function usePagedList<Reply extends PageReply>(
   } = options
   let latestLoad = 0
   let received = 0
-  /** How many of the listed rows the next page leaves in place. */
+  /** How many of the listed rows the next page leaves in place; `Infinity` once a page has arrived. */
   let keptRows = 0
+  /** How many rows have left the server's list since the last load. */
   let shift = 0
 
   const list = shallowReactive<PagedList<RowOf<Reply>>>({
@@ -133,7 +134,11 @@ export function usePagedList<Reply extends PageReply>(
 
   if (getCurrentScope()) onScopeDispose(() => latestLoad++)
   // Deferred, so that `fetch` can read what the rest of `setup` and `onLoad` have yet to set.
-  if (immediate) queueMicrotask(() => latestLoad === 0 && void list.reload())
+  if (immediate) {
+    queueMicrotask(() => {
+      if (latestLoad === 0) void list.reload()
+    })
+  }
 
   return list
 }

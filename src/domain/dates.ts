@@ -1,3 +1,5 @@
+import { tr } from '@/locales'
+
 export type DateInput = Date | string | number
 
 const MINUTE_MS = 60_000
@@ -27,6 +29,9 @@ export function formatDate(date: Date, withTime = false): string {
   if (!withTime) return day
   return `${day} ${[date.getHours(), date.getMinutes(), date.getSeconds()].map(padTwo).join(':')}`
 }
+
+export const weekdayName = (date: Date) =>
+  [tr('周日'), tr('周一'), tr('周二'), tr('周三'), tr('周四'), tr('周五'), tr('周六')][date.getDay()] ?? ''
 
 const spanMs = (start: DateInput, end: DateInput) => parseDate(end).getTime() - parseDate(start).getTime()
 

@@ -1,7 +1,6 @@
 import dayjs from 'dayjs'
-import { formatDate, isValidDate, parseDate } from '@/domain/dates'
+import { formatDate, isValidDate, parseDate, weekdayName } from '@/domain/dates'
 import { toText } from '@/domain/values'
-import { weekdayName } from '@/domain/weekdays'
 import { tr } from '@/locales'
 
 interface Filed {

@@ -1,5 +1,4 @@
-import { formatDate, isValidDate, parseDate } from '@/domain/dates'
-import { weekdayName } from '@/domain/weekdays'
+import { formatDate, isValidDate, parseDate, weekdayName } from '@/domain/dates'
 import { tr } from '@/locales'
 import type { RentalOrder } from './record'
 

@@ -37,7 +37,8 @@ export function normalizeUserOptionResponse<Reply extends { rows?: unknown; data
   const page = toRecord(data)
   const listKey = ['list', 'records'].find((key) => Array.isArray(page[key]))
   const rows = normalizeUserOptionList(sentRows ?? (listKey ? page[listKey] : data))
-  const newData: unknown = Array.isArray(data) ? rows : listKey ? { ...page, [listKey]: rows } : data
+  const dataWithPage = listKey ? { ...page, [listKey]: rows } : data
+  const newData: unknown = Array.isArray(data) ? rows : dataWithPage
   const rest: Omit<Reply, 'rows' | 'data'> = reply
   return { ...rest, rows, data: newData }
 }
