@@ -1,6 +1,6 @@
 import { orderNumber } from '../sandbox/orders/seed.ts'
 import { expect, test } from './support/index.ts'
-import { answerDialog, clipboard, dial, dialog, row } from './support/screen.ts'
+import { answerDialog, button, clipboard, dial, dialog, row } from './support/screen.ts'
 
 const DETAIL = '/pages/order/orderDetail'
 
@@ -64,9 +64,8 @@ test('the driver joins the order conversation, and can try again after a refusal
 })
 
 test('the history leads to an order with its linked records', async ({ app }) => {
-  const button = (name: string | RegExp) => app.screen.getByRole('button', { name, exact: true })
   await app.openAs('driver', '/pages/order/history/index')
-  await button('筛选').click()
+  await button(app, '筛选').click()
   await dialog(app).getByRole('textbox', { name: '订单号' }).fill(orderNumber(13))
   await answerDialog(app, '确认')
   await expect(app.screen.getByRole('link')).toHaveText([/还.*41013/s, /取.*41013/s])
@@ -80,14 +79,14 @@ test('the history leads to an order with its linked records', async ({ app }) =>
     '事故登记 处理中',
     '罚单登记 审核拒绝',
   ]) {
-    await button(name).click()
+    await button(app, name).click()
   }
   await expect(app.screen).toContainText(
     /订单类型\s*还车（車を返却する）\s*外洗车（洗車場）\s*提成总金额\s*3000 JPY/,
   )
   await expect(app.screen).toContainText(/乘车票\s*无.*此单报销总计\s*5000 JPY/s)
   await expect(app.screen).toContainText(/收款方式\s*QR 20000 JPY\s*备注/)
-  await expect(button(/^(提成|报销|事故|罚单|收款|退款)$/)).toHaveText(['收款', '退款'])
+  await expect(button(app, /^(提成|报销|事故|罚单|收款|退款)$/)).toHaveText(['收款', '退款'])
 })
 
 test('a past order offers the forms it lacks, once it has loaded', async ({ app }) => {
