@@ -16,7 +16,10 @@ function toPairs([name, value]: [string, unknown]): [string, unknown][] {
   return Object.entries(value).map(([key, entry]) => [`${name}[${key}]`, entry])
 }
 
-/** Every pair is followed by "&". Empty values are left out; lists and records give a pair an entry. */
+/**
+ * Every pair is followed by "&". Empty values are left out; lists and records give a pair an entry.
+ * @public
+ */
 export const tansParams = (params: object): string =>
   Object.entries(params)
     .flatMap(toPairs)
