@@ -1,6 +1,7 @@
 import { orderNumber } from '../sandbox/orders/seed.ts'
 import { expect, test } from './support/index.ts'
 import { answerDialog, button, clipboard, dial, dialog, row } from './support/screen.ts'
+import { watchToasts } from './support/toasts.ts'
 
 const DETAIL = '/pages/order/orderDetail'
 
@@ -52,6 +53,7 @@ test('the order number wins over the id, whatever it holds, and a refused read s
 
 test('the driver joins the order conversation, and can try again after a refusal', async ({ app }) => {
   const JOIN = 'POST /im/conversations/order/*/join-assigned-driver'
+  const toasts = await watchToasts(app.page)
   await app.signIn('driver')
   await app.fail(JOIN, { body: { code: 400, msg: '群聊已满' } }, { times: 1 })
   await app.open(`${DETAIL}?id=1`)
@@ -59,7 +61,7 @@ test('the driver joins the order conversation, and can try again after a refusal
   await app.screen.getByRole('button', { name: '加入群聊' }).click()
   await expect(app.toast).toHaveText('群聊已满')
   await app.screen.getByRole('button', { name: '加入群聊' }).click()
-  await expect(app.toast).toHaveText('已加入群聊')
+  await expect.poll(() => toasts).toContain('已加入群聊')
   expect(app.calls(JOIN)).toHaveLength(2)
 })
 
