@@ -61,3 +61,7 @@ export function textKey(chinese: string): string {
 export function tr(chinese: string): string {
   return localeText(entryNames.get(chinese) ?? '') || chinese
 }
+
+/** "Label: value", with the colon of the current language. */
+export const labelled = (label: string, value: string) =>
+  `${label}${['en', 'ko'].includes(getLocale()) ? ': ' : '：'}${value}`

@@ -1,6 +1,6 @@
 import { Enums } from '@/domain/enums'
 import { toNumber, toText } from '@/domain/values'
-import { tr } from '@/locales'
+import { labelled, tr } from '@/locales'
 import type { EquipmentItem, PayDetail } from './types'
 
 export const getYesNoLabel = (answer: unknown): string => (toNumber(answer) ? tr('是') : tr('否'))
@@ -14,11 +14,11 @@ export function getOilGunLabel(color: unknown): string {
 /** An add-on with its unit price; a free one is only named. */
 export function getEquipmentLine({ equipmentName, money, valuationType }: EquipmentItem): string {
   if (!toNumber(money)) return toText(equipmentName)
-  return `${toText(equipmentName)}：${money}JPY/${Number(valuationType) === 1 ? tr('次') : tr('天')}`
+  return labelled(toText(equipmentName), `${money}JPY/${Number(valuationType) === 1 ? tr('次') : tr('天')}`)
 }
 
 export const getEquipmentCount = ({ money, num }: EquipmentItem): string =>
   toNumber(money) && toNumber(num) > 1 ? `${num}${tr('个')}` : ''
 
 export const getPayLine = ({ payType, amount, currency }: PayDetail): string =>
-  `${Enums.PayTypeItemEnum.getLabel(payType)}：${toText(amount)}${toText(currency)}`
+  labelled(Enums.PayTypeItemEnum.getLabel(payType), toText(amount) + toText(currency))
