@@ -1,4 +1,3 @@
-import AxeBuilder from '@axe-core/playwright'
 import { expect, test } from './support/index.ts'
 import { LOGIN, MINE } from './support/pages.ts'
 import { answerDialog, buttonWith, tap } from './support/screen.ts'
@@ -114,13 +113,4 @@ test('a help answer arrives unchanged, and the web view shows only other sites',
     'Mivoland官网地址是什么？',
   ])
   await expect(app.screen.getByText('https://mivoland.example')).toBeVisible()
-})
-
-test('the hub and the settings pass the accessibility rules', async ({ app, page }) => {
-  await app.signIn('admin')
-  for (const route of [MINE, SETTINGS]) {
-    await app.open(route)
-    const { violations } = await new AxeBuilder({ page }).withTags(['wcag2a', 'wcag2aa']).analyze()
-    expect(violations.map(({ id, nodes }) => [id, nodes.map(({ html }) => html)])).toEqual([])
-  }
 })

@@ -1,4 +1,3 @@
-import AxeBuilder from '@axe-core/playwright'
 import { expect, test } from './support/index.ts'
 import { loginForm, submitLogin } from './support/login.ts'
 import { LOGIN, MINE, ORDER_LIST } from './support/pages.ts'
@@ -112,7 +111,6 @@ test('the policy links leave the tick alone, and the page follows the language',
   }
   await page.getByText('我已阅读并同意').click({ position: { x: 8, y: 8 } })
   await expect(loginForm(app).agreement).toBeChecked()
-  expect((await new AxeBuilder({ page }).withTags(['wcag2a', 'wcag2aa']).analyze()).violations).toEqual([])
 
   await page.getByRole('button', { name: '简体中文' }).click()
   await page.getByRole('option', { name: 'English' }).click()

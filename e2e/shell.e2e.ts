@@ -1,4 +1,4 @@
-import AxeBuilder from '@axe-core/playwright'
+import { findBarriers } from './support/accessibility.ts'
 import type { Page } from '@playwright/test'
 import type { App } from './support/app.ts'
 import { expect, test } from './support/index.ts'
@@ -30,7 +30,7 @@ test('an optional update can be put off, and its package is downloaded on reques
   await expect(prompt.getByRole('listitem')).toHaveText(['• 取车照片上传更快', '• 修复还车金额显示'])
   // 290 wide and 110 + 16 + 30 + 44 + 16 + 44 + 45 high on a screen 375 wide; this one is 360.
   expect(await prompt.boundingBox()).toMatchObject({ width: 278, height: 292 })
-  expect((await new AxeBuilder({ page }).include('[role=dialog]').analyze()).violations).toEqual([])
+  expect(await findBarriers(page, '[role=dialog]')).toEqual([])
   await prompt.getByRole('button', { name: '暂不更新' }).click()
   await expect(prompt).toBeHidden()
   await app.expectRoute(ORDER_LIST)
