@@ -8,9 +8,10 @@ const rows = (count: number, draw: (row: number) => string) =>
 const car = (variant: number) => `
   <rect width="800" height="600" fill="#cfe2f3"/><rect y="380" width="800" height="220" fill="#6f7782"/>
   <path d="M60 600l70-220M740 600l-70-220" stroke="#eef1f4" stroke-width="8"/>
+  <g transform="translate(58 62) scale(.84)">
   <path d="M110 440v-70q0-35 45-45l85-18 70-85q12-12 32-12h190q22 0 36 16l66 84q62 10 62 60v70z" fill="${paint(variant)}"/>
   <path d="M272 308l58-74h98v74zM446 308v-74h88l58 74z" fill="#2c3b4e"/>
-  ${rows(2, (n) => `<circle cx="${235 + n * 335}" cy="442" r="38" fill="#c5cedb" stroke="#1c2129" stroke-width="30"/>`)}`
+  ${rows(2, (n) => `<circle cx="${235 + n * 335}" cy="442" r="38" fill="#c5cedb" stroke="#1c2129" stroke-width="30"/>`)}</g>`
 
 const drawings = {
   car,
