@@ -1,5 +1,5 @@
 import { dayAt, dayText } from '../sandbox/core/time.ts'
-import { filedBy, Status } from '../sandbox/forms/family.ts'
+import { filedBy, FormStatus } from '../sandbox/forms/family.ts'
 import { chooseAndConfirm } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
 import { button, pullDown } from './support/screen.ts'
@@ -10,7 +10,7 @@ test('the money statistics sum every row of the latest query, and only that', as
   const amount = (label: string) => app.screen.locator(`dt:text-is("${label}") + dd`)
   await office.insert('day-expense', [
     { ...filedBy('clerk', dayAt(0)), expenseTotalMoney: 1_000_000 },
-    { ...filedBy('clerk', dayAt(0), Status.rejected), expenseTotalMoney: 7 },
+    { ...filedBy('clerk', dayAt(0), FormStatus.rejected), expenseTotalMoney: 7 },
   ])
   await app.openAs('manager', '/pages/form/statistics')
   await expect(app.screen.getByText(`${dayText()} 至 ${dayText()}`)).toBeVisible()

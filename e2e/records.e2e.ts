@@ -1,5 +1,5 @@
 import { dayAt, dayText } from '../sandbox/core/time.ts'
-import { filedBy, Status } from '../sandbox/forms/family.ts'
+import { filedBy, FormStatus } from '../sandbox/forms/family.ts'
 import type { App } from './support/app.ts'
 import { chooseAndConfirm } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
@@ -12,7 +12,7 @@ const LIST_CALL = 'GET /form/base/page'
 const lastQuery = async (app: App) => (await app.lastCall(LIST_CALL)).query
 
 /** Records newer than any seeded one; the first is the latest. */
-const newest = (count: number, status: number = Status.pending) =>
+const newest = (count: number, status: number = FormStatus.pending) =>
   Array.from({ length: count }, (_, at) => ({
     ...filedBy('driver', dayAt(1, `12:${59 - at}`), status),
     carNumber: `TEST-${at + 10}`,
@@ -38,7 +38,7 @@ async function approve(app: App, plate: string) {
 test('the reviewer works through the parking records and misses none', async ({ app, office }) => {
   await office.insert(
     'parking',
-    newest(12).with(0, { ...filedBy('driver', dayAt(2), Status.reReview), carNumber: 'TEST-10' }),
+    newest(12).with(0, { ...filedBy('driver', dayAt(2), FormStatus.reReview), carNumber: 'TEST-10' }),
   )
   const count = (total: number) => app.screen.getByText(`共 ${total} 条`)
   await app.openAs('reviewer', REVIEWER_LIST)

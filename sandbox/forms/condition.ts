@@ -2,7 +2,7 @@ import { dayAt } from '../core/time.ts'
 import { samplePhoto } from '../files/samples.ts'
 import { cars } from '../firm/cars.ts'
 import { stores } from '../firm/places.ts'
-import { defineFamily, filedBy, Status } from './family.ts'
+import { defineFamily, filedBy, FormStatus } from './family.ts'
 
 /** The car, its score, model year, mileage and seats. The other cars have no record yet. */
 const surveys = [
@@ -20,7 +20,7 @@ export const conditions = defineFamily({
     surveys.map(([carId, carScore, carYear, carKilometrage, passengerQuantity], index) => {
       const car = cars(tenant).require(carId)
       return {
-        ...filedBy('driver', dayAt(index - 30, '10:00'), Status.approved),
+        ...filedBy('driver', dayAt(index - 30, '10:00'), FormStatus.approved),
         carId,
         carNumber: car.carNumber,
         keyLocal: stores(tenant).require(car.carGarageId).storeName,

@@ -3,7 +3,7 @@ import { defineCollection, type Collection, type NewRow, type Tenant } from '../
 import type { Filters } from '../core/filters.ts'
 import { demoAccounts, type AccountName } from '../core/staff.ts'
 
-export const Status = {
+export const FormStatus = {
   pending: 0,
   processing: 1,
   approved: 2,
@@ -67,12 +67,12 @@ export const defineFamily = (family: Omit<FormFamily, 'records'>): FormFamily =>
 export function filedBy(
   account: AccountName,
   time: string,
-  status: number = Status.pending,
+  status: number = FormStatus.pending,
   checkRemark = '',
 ) {
   const { id, nickname } = demoAccounts[account]
   const { reviewer } = demoAccounts
-  const isDecided = status !== Status.pending && status !== Status.processing
+  const isDecided = status !== FormStatus.pending && status !== FormStatus.processing
   return {
     status,
     checkRemark,

@@ -1,7 +1,7 @@
 import { dayAt } from '../core/time.ts'
 import { samplePhoto } from '../files/samples.ts'
 import { cars } from '../firm/cars.ts'
-import { defineFamily, filedBy, Status } from './family.ts'
+import { defineFamily, filedBy, FormStatus } from './family.ts'
 
 const REPAIR = 10
 const ACCIDENT_REPAIR = 14
@@ -9,8 +9,8 @@ const ACCIDENT_REPAIR = 14
 /** The filing, the car, what was done and its cost. */
 const jobs = () =>
   [
-    [filedBy('driver', dayAt(-11, '16:00'), Status.approved), 27, 'オイルとフィルターの交換', 8800],
-    [filedBy('driver2', dayAt(-6, '14:40'), Status.approved), 26, 'ブレーキパッド交換', 24_200],
+    [filedBy('driver', dayAt(-11, '16:00'), FormStatus.approved), 27, 'オイルとフィルターの交換', 8800],
+    [filedBy('driver2', dayAt(-6, '14:40'), FormStatus.approved), 26, 'ブレーキパッド交換', 24_200],
     [filedBy('driver3', dayAt(-2, '10:15')), 28, 'バッテリー交換', 19_800],
   ] as const
 

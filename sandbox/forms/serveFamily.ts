@@ -3,7 +3,7 @@ import { equals, filterRows, type Filters } from '../core/filters.ts'
 import { ok, page, refuse } from '../core/reply.ts'
 import { timeText } from '../core/time.ts'
 import { cars } from '../firm/cars.ts'
-import { Status, type FormFamily, type FormRow, type Verb } from './family.ts'
+import { FormStatus, type FormFamily, type FormRow, type Verb } from './family.ts'
 
 const currentPaths = { page: '/page', get: '/get', create: '/create', update: '/update', delete: '/delete' }
 const olderPaths = { page: '/list', get: '/:id{[0-9]+}', create: '', update: '', delete: '/:id{[0-9]+}' }
@@ -57,7 +57,7 @@ export function serveFamily(api: Api, family: FormFamily) {
     const row = records(tenant).insert({
       ...body,
       ...carFields(call),
-      status: Status.pending,
+      status: FormStatus.pending,
       operUserId: user.id,
       nickName: user.nickname,
       createTime: timeText(),
@@ -72,7 +72,7 @@ export function serveFamily(api: Api, family: FormFamily) {
   api.put(base + paths.update, access('update', `${area}:${name}:reset`, `${area}:${name}:force`), (call) => {
     const table = records(call.tenant)
     const stored = table.require(call.body.id)
-    if (stored.status >= Status.settled) refuse('该记录已结算或已红冲，不能修改')
+    if (stored.status >= FormStatus.settled) refuse('该记录已结算或已红冲，不能修改')
     const row = table.update(stored.id, {
       ...call.body,
       ...carFields(call),
@@ -93,8 +93,8 @@ export function serveFamily(api: Api, family: FormFamily) {
   api.post(`${base}/reviewer`, access('reviewer'), (call) => {
     const { tenant, user, body } = call
     const stored = records(tenant).require(body.id)
-    if (stored.status !== Status.pending && stored.status !== Status.reReview) refuse('该记录已审核')
-    if (body.status !== Status.approved && body.status !== Status.rejected) refuse('审核状态不正确')
+    if (stored.status !== FormStatus.pending && stored.status !== FormStatus.reReview) refuse('该记录已审核')
+    if (body.status !== FormStatus.approved && body.status !== FormStatus.rejected) refuse('审核状态不正确')
     const row = records(tenant).update(stored.id, {
       status: body.status,
       checkRemark: body.checkRemark ?? '',

@@ -2,7 +2,7 @@ import type { NewRow, Tenant } from '../core/collection.ts'
 import { dayAt, earlierToday } from '../core/time.ts'
 import { samplePhoto, sampleSignature } from '../files/samples.ts'
 import { cars } from '../firm/cars.ts'
-import { filedBy, Status, type FormRow } from '../forms/family.ts'
+import { filedBy, FormStatus, type FormRow } from '../forms/family.ts'
 import { orders } from '../orders/seed.ts'
 import { accountOf, paidAs } from './common.ts'
 
@@ -25,7 +25,7 @@ const stories = (): Story[] => [
     order: 13,
     oldCar: 26,
     time: dayAt(-4, '11:40'),
-    status: Status.approved,
+    status: FormStatus.approved,
     paid: { 6: 2200 },
     fields: { changeType: 2, projectContent: '车型升级差价' },
   },
@@ -33,7 +33,7 @@ const stories = (): Story[] => [
     order: 7,
     oldCar: 28,
     time: dayAt(-2, '11:40'),
-    status: Status.rejected,
+    status: FormStatus.rejected,
     checkRemark: '请补充原车的油表照片。',
     fields: { changeType: 99, changeTypeName: '车检到期', oilPhoto: [], oilGunColor: null, sign: null },
   },
@@ -41,7 +41,7 @@ const stories = (): Story[] => [
     order: 5,
     oldCar: 27,
     time: earlierToday(160),
-    status: Status.pending,
+    status: FormStatus.pending,
     etcMoney: 1840,
     paid: { 1: 2000, 6: 3140 },
     fields: { changeType: 1, projectContent: '道路救援费', remark: '发动机警告灯亮，已安排拖车。' },

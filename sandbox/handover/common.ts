@@ -1,14 +1,14 @@
 import type { Api, Call } from '../core/api.ts'
 import { ok, refuse } from '../core/reply.ts'
 import { demoAccounts, type AccountName } from '../core/staff.ts'
-import { Status, type FormFamily } from '../forms/family.ts'
+import { FormStatus, type FormFamily } from '../forms/family.ts'
 
 export const sumOf = (rows: unknown, field: string): number =>
   Array.isArray(rows) ? rows.reduce((sum, row) => sum + Number(row[field] || 0), 0) : 0
 
 /** The latest record of the order that the call names, unless it was reversed. */
 export const currentRecord = ({ records }: FormFamily, { tenant, body }: Call) =>
-  records(tenant).rows.findLast((row) => row.orderId === body.orderId && row.status !== Status.reversed)
+  records(tenant).rows.findLast((row) => row.orderId === body.orderId && row.status !== FormStatus.reversed)
 
 export function checkPayments({ body }: Call) {
   if (sumOf(body.payDetails, 'amount') !== Number(body.totalMoney)) refuse('收款明细总额与应收金额不一致')

@@ -2,7 +2,7 @@ import type { Api } from '../core/api.ts'
 import { defineCollection } from '../core/collection.ts'
 import { ok, refuse } from '../core/reply.ts'
 import { drawPdf } from '../files/pdf.ts'
-import { Status } from '../forms/family.ts'
+import { FormStatus } from '../forms/family.ts'
 import { sumOf } from './common.ts'
 import { returns } from './returns.ts'
 
@@ -29,7 +29,7 @@ const invoiceItems = defineCollection<{ id: number; itemName: string }>('invoice
 const formalInvoices = defineCollection<FormalInvoice>('formalInvoices', (tenant) => [
   {
     returnFormId: 1,
-    approvalStatus: Status.approved,
+    approvalStatus: FormStatus.approved,
     sendStatus: 1,
     recipientName: '株式会社青葉商事',
     totalAmount: 2860,
@@ -48,13 +48,13 @@ export function formalInvoiceRoutes(api: Api) {
 
   api.post('/form/returnInvoice/apply', CREATE_RIGHT, ({ tenant, body }) => {
     const { id, status } = returns.records(tenant).require(body.returnFormId)
-    if (status !== Status.approved) refuse('还车登记尚未审核通过')
+    if (status !== FormStatus.approved) refuse('还车登记尚未审核通过')
     if (formalInvoices(tenant).rows.some((row) => row.returnFormId === id)) refuse('该还车登记已申请发票')
     const totalAmount = sumOf(body.items, 'amount')
     if (!(totalAmount > 0)) refuse('发票金额必须大于0')
     const invoice = formalInvoices(tenant).insert({
       returnFormId: id,
-      approvalStatus: Status.pending,
+      approvalStatus: FormStatus.pending,
       sendStatus: 0,
       recipientName: String(body.recipientName ?? ''),
       totalAmount,

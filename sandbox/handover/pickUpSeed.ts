@@ -4,7 +4,7 @@ import { samplePhoto, sampleSignature } from '../files/samples.ts'
 import { cars } from '../firm/cars.ts'
 import { equipment } from '../firm/equipment.ts'
 import { stores } from '../firm/places.ts'
-import { filedBy, Status, type FormRow } from '../forms/family.ts'
+import { filedBy, FormStatus, type FormRow } from '../forms/family.ts'
 import { orders } from '../orders/seed.ts'
 import { accountOf, paidAs } from './common.ts'
 
@@ -21,13 +21,13 @@ interface Story {
 
 /** One pick-up for every order that is under way or done. */
 const stories = (): Story[] => [
-  { order: 17, status: Status.settled, lines: [[3, 1, 1, 330]], paid: { 1: 330 } },
-  { order: 16, status: Status.approved, lines: [[5, 1, 6, 5280]], paid: { 3: 5000 } },
-  { order: 14, status: Status.approved, lines: [[1, 2, 6, 3300]], paid: { 1: 3300 } },
-  { order: 15, status: Status.approved },
+  { order: 17, status: FormStatus.settled, lines: [[3, 1, 1, 330]], paid: { 1: 330 } },
+  { order: 16, status: FormStatus.approved, lines: [[5, 1, 6, 5280]], paid: { 3: 5000 } },
+  { order: 14, status: FormStatus.approved, lines: [[1, 2, 6, 3300]], paid: { 1: 3300 } },
+  { order: 15, status: FormStatus.approved },
   {
     order: 13,
-    status: Status.approved,
+    status: FormStatus.approved,
     lines: [
       [4, 1, 5, 11_000],
       [3, 1, 1, 330],
@@ -36,24 +36,24 @@ const stories = (): Story[] => [
   },
   {
     order: 7,
-    status: Status.reReview,
+    status: FormStatus.reReview,
     lines: [[2, 2, 1, 2200]],
     paid: { 2: 2200 },
     checkRemark: '收款凭证看不清',
   },
   {
     order: 3,
-    status: Status.approved,
+    status: FormStatus.approved,
     lines: [
       [1, 1, 4, 2200],
       [3, 1, 1, 330],
     ],
     paid: { 1: 1030, 6: 1500 },
   },
-  { order: 5, status: Status.pending, lines: [[2, 1, 1, 1100]], paid: { 1: 1100 } },
+  { order: 5, status: FormStatus.pending, lines: [[2, 1, 1, 1100]], paid: { 1: 1100 } },
   {
     order: 11,
-    status: Status.rejected,
+    status: FormStatus.rejected,
     lines: [[5, 1, 3, 2640]],
     paid: { 1: 2640 },
     checkRemark: '客人已延长一天，请同步还车时间并补收费用。',

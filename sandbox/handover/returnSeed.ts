@@ -2,7 +2,7 @@ import type { NewRow, Tenant } from '../core/collection.ts'
 import { samplePhoto } from '../files/samples.ts'
 import { cars } from '../firm/cars.ts'
 import { stores } from '../firm/places.ts'
-import { filedBy, Status, type FormRow } from '../forms/family.ts'
+import { filedBy, FormStatus, type FormRow } from '../forms/family.ts'
 import { orders } from '../orders/seed.ts'
 import { accountOf, paidAs, sumOf } from './common.ts'
 
@@ -22,19 +22,30 @@ interface Story {
 
 /** One return for every order that is done. */
 const stories: Story[] = [
-  { order: 17, status: Status.settled, etcMoney: 2860, paid: { 1: 2860 } },
-  { order: 16, status: Status.reReview, fuelCosts: 2400, paid: { 3: 2400 }, checkRemark: '油表照片不清楚' },
+  { order: 17, status: FormStatus.settled, etcMoney: 2860, paid: { 1: 2860 } },
+  {
+    order: 16,
+    status: FormStatus.reReview,
+    fuelCosts: 2400,
+    paid: { 3: 2400 },
+    checkRemark: '油表照片不清楚',
+  },
   {
     order: 15,
-    status: Status.rejected,
+    status: FormStatus.rejected,
     fees: [[0, '超时 2 小时', 2200]],
     paid: { 1: 2200 },
     checkRemark: '客人使用了 ETC，请补录卡号和精算金额。',
   },
-  { order: 14, status: Status.pending, fees: [[3, '前保险杠划伤', 20_000]], paid: { 3: 15_000, 6: 5000 } },
+  {
+    order: 14,
+    status: FormStatus.pending,
+    fees: [[3, '前保险杠划伤', 20_000]],
+    paid: { 3: 15_000, 6: 5000 },
+  },
   {
     order: 13,
-    status: Status.approved,
+    status: FormStatus.approved,
     fees: [
       [0, '超时 45 分钟', 1100],
       [5, '换车时的欠款', 2200],

@@ -3,7 +3,7 @@ import { ok, refuse } from '../core/reply.ts'
 import { staff, type Staff } from '../core/staff.ts'
 import { cars } from '../firm/cars.ts'
 import { completeHandover, requireOrder } from './lifecycle.ts'
-import { isOpen, PICK_UP, RETURN, Status, type Order } from './order.ts'
+import { isOpen, PICK_UP, RETURN, OrderStatus, type Order } from './order.ts'
 import { assignedCar } from './seed.ts'
 
 export const UPDATE = 'system:order:update'
@@ -47,7 +47,7 @@ export function orderActionRoutes(api: Api) {
 
   action('put', '/on_site', (order) => {
     if (requireOpen(order, PICK_UP).carId === null) refuse('该订单尚未分配车辆')
-    order.status = Status.awaitingPickUp
+    order.status = OrderStatus.awaitingPickUp
   })
 
   action('put', '/operator', (order, { body, tenant }) => {

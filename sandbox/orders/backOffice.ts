@@ -4,7 +4,7 @@ import { ok, page, refuse } from '../core/reply.ts'
 import { cars } from '../firm/cars.ts'
 import { MATCHED_BY_HAND, UPDATE } from './actions.ts'
 import { findOrder } from './lifecycle.ts'
-import { Status, type Order } from './order.ts'
+import { OrderStatus, type Order } from './order.ts'
 import { assignedCar, orders } from './seed.ts'
 
 const filters: Filters<Order> = {
@@ -28,10 +28,10 @@ const succeeded = () => ok(true, { msg: '操作成功' })
 const orderFields = ({ orderType, executeTime, ...fields }: Call['body']) => fields
 
 function cancellation({ body }: Call, order: Order) {
-  if (order.status >= Status.done) refuse('当前订单状态不允许取消')
+  if (order.status >= OrderStatus.done) refuse('当前订单状态不允许取消')
   const isResponsible = Number(body.isResponsible)
   return {
-    status: Status.cancelled,
+    status: OrderStatus.cancelled,
     isResponsible,
     cancelMoney: isResponsible ? Number(body.cancelMoney) : 0,
   }
@@ -70,7 +70,7 @@ export function orderBackOfficeRoutes(api: Api) {
     if (!body.orderId || !body.startTime || !body.endTime) refuse('订单号和取还车时间不能为空')
     if (findOrder(tenant, body.orderId)) refuse('订单号已存在')
     const fields: object = {
-      status: Status.unconfirmed,
+      status: OrderStatus.unconfirmed,
       userId: null,
       returnUserId: null,
       ...orderFields(body),

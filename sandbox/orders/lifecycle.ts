@@ -2,7 +2,7 @@ import type { Tenant } from '../core/collection.ts'
 import { refuse } from '../core/reply.ts'
 import { timeText } from '../core/time.ts'
 import { cars } from '../firm/cars.ts'
-import { Status } from './order.ts'
+import { OrderStatus } from './order.ts'
 import { assignedCar, orders } from './seed.ts'
 
 const IDLE = 0
@@ -23,7 +23,7 @@ export function completeHandover(
 ) {
   const order = requireOrder(tenant, orderNo)
   const isPickUp = handover === 'pickUp'
-  const status = isPickUp ? Status.awaitingReturn : Status.done
+  const status = isPickUp ? OrderStatus.awaitingReturn : OrderStatus.done
   if (order.status >= status) return order
   const car = cars(tenant).find(order.carId)
   if (car) car.status = isPickUp ? RENTED : IDLE
@@ -33,7 +33,7 @@ export function completeHandover(
 /** A rental under way goes on with another car, and the old one is free again. */
 export function swapCar(tenant: Tenant, orderNo: unknown, carId: unknown) {
   const order = requireOrder(tenant, orderNo)
-  if (order.status !== Status.awaitingReturn) return
+  if (order.status !== OrderStatus.awaitingReturn) return
   const oldCar = cars(tenant).find(order.carId)
   if (oldCar) oldCar.status = IDLE
   Object.assign(order, assignedCar(cars(tenant).update(carId, { status: RENTED })))

@@ -1,7 +1,7 @@
 import type { Tenant } from '../core/collection.ts'
 import { dayAt, earlierToday } from '../core/time.ts'
 import { samplePhoto } from '../files/samples.ts'
-import { filedBy, Status } from '../forms/family.ts'
+import { filedBy, FormStatus } from '../forms/family.ts'
 import { orders } from './seed.ts'
 
 // Order 13 has one record of each kind and order 14 a commission. Order 16's were all filed today.
@@ -14,7 +14,7 @@ function about(tenant: Tenant, id: number) {
 export const seedCommissions = (tenant: Tenant) => [
   {
     ...about(tenant, 14),
-    ...filedBy('driver', dayAt(-9, '15:10'), Status.approved),
+    ...filedBy('driver', dayAt(-9, '15:10'), FormStatus.approved),
     type: '1',
     commissionType: ['1'],
     commissionMoney: 1500,
@@ -22,7 +22,7 @@ export const seedCommissions = (tenant: Tenant) => [
   },
   {
     ...about(tenant, 13),
-    ...filedBy('driver', dayAt(-2, '17:40'), Status.approved),
+    ...filedBy('driver', dayAt(-2, '17:40'), FormStatus.approved),
     type: '2',
     commissionType: ['2', '4', '8'],
     commissionMoney: 3000,
@@ -63,7 +63,7 @@ export const seedReimbursements = (tenant: Tenant) => [
 export const seedAccidents = (tenant: Tenant) => [
   {
     ...about(tenant, 13),
-    ...filedBy('driver', dayAt(-2, '17:15'), Status.processing),
+    ...filedBy('driver', dayAt(-2, '17:15'), FormStatus.processing),
     accidentType: 1,
     accidentTime: dayAt(-3, '14:20'),
     accidentAddress: '神奈川県足柄下郡箱根町元箱根 6-18',
@@ -101,7 +101,7 @@ export const seedAccidents = (tenant: Tenant) => [
 export const seedFines = (tenant: Tenant) => [
   {
     ...about(tenant, 13),
-    ...filedBy('driver', dayAt(-1, '10:30'), Status.rejected, '罚单照片不清楚，请重新拍摄'),
+    ...filedBy('driver', dayAt(-1, '10:30'), FormStatus.rejected, '罚单照片不清楚，请重新拍摄'),
     fineTime: dayAt(-1, '10:30'),
     fineMoney: 15_000,
     finePhoto: [samplePhoto(tenant, 'receipt', 3)],

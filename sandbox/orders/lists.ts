@@ -4,7 +4,7 @@ import { ok, page } from '../core/reply.ts'
 import { dayText } from '../core/time.ts'
 import { equipment } from '../firm/equipment.ts'
 import { findOrder } from './lifecycle.ts'
-import { driverOf, isOpen, PICK_UP, RETURN, Status, tasksOf, type Task } from './order.ts'
+import { driverOf, isOpen, PICK_UP, RETURN, OrderStatus, tasksOf, type Task } from './order.ts'
 import { orders } from './seed.ts'
 
 const QUERY = 'system:order:query'
@@ -37,7 +37,7 @@ function countTasks(tasks: Task[]) {
   const count = (orderType: number, passes: (task: Task) => boolean = () => true) =>
     tasks.filter((task) => task.orderType === orderType && passes(task)).length
   const isToday = (task: Task) => dayOf(task) === dayText()
-  const isFinished = (task: Task) => !isOpen(task) && task.status !== Status.cancelled
+  const isFinished = (task: Task) => !isOpen(task) && task.status !== OrderStatus.cancelled
   return {
     allNum: tasks.length,
     getNum: count(PICK_UP),
@@ -48,7 +48,7 @@ function countTasks(tasks: Task[]) {
     waitGetReturnNum: count(RETURN, isOpen),
     finishGetCarNum: count(PICK_UP, isFinished),
     finishReturnCarNum: count(RETURN, isFinished),
-    cancelNum: tasks.filter(({ status }) => status === Status.cancelled).length,
+    cancelNum: tasks.filter(({ status }) => status === OrderStatus.cancelled).length,
   }
 }
 
@@ -68,7 +68,9 @@ export function orderListRoutes(api: Api) {
   )
 
   api.get('/app/order/history/detail', QUERY, (call) => {
-    const finished = visibleTasks(call).filter((task) => !isOpen(task) && task.status !== Status.cancelled)
+    const finished = visibleTasks(call).filter(
+      (task) => !isOpen(task) && task.status !== OrderStatus.cancelled,
+    )
     return page(finished.reverse(), call.query)
   })
 

@@ -1,4 +1,4 @@
-export const Status = { unconfirmed: 0, awaitingPickUp: 1, awaitingReturn: 2, done: 3, cancelled: 4 }
+export const OrderStatus = { unconfirmed: 0, awaitingPickUp: 1, awaitingReturn: 2, done: 3, cancelled: 4 }
 export const PICK_UP = 1
 export const RETURN = 2
 
@@ -76,4 +76,4 @@ export const tasksOf = (order: Order): Task[] => [
 export const driverOf = (task: Task) => (task.orderType === PICK_UP ? task.userId : task.returnUserId)
 
 export const isOpen = ({ orderType, status }: Pick<Task, 'orderType' | 'status'>) =>
-  status <= (orderType === PICK_UP ? Status.awaitingPickUp : Status.awaitingReturn)
+  status <= (orderType === PICK_UP ? OrderStatus.awaitingPickUp : OrderStatus.awaitingReturn)

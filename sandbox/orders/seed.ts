@@ -4,12 +4,12 @@ import { dayAt } from '../core/time.ts'
 import { cars, type Car } from '../firm/cars.ts'
 import { stores } from '../firm/places.ts'
 import { customers } from './customers.ts'
-import { Status, type Order } from './order.ts'
+import { OrderStatus, type Order } from './order.ts'
 
-const { unconfirmed, awaitingPickUp, awaitingReturn, done, cancelled } = Status
+const { unconfirmed, awaitingPickUp, awaitingReturn, done, cancelled } = OrderStatus
 
 type Driver = AccountName | null
-/** Status, pick-up day (0 is today) and time, days of hire, return time, and the two drivers. */
+/** OrderStatus, pick-up day (0 is today) and time, days of hire, return time, and the two drivers. */
 type Booking = [number, number, string, number, string, Driver, Driver]
 
 /** Order n has the id n, the number `orderNumber(n)` and car n. */

@@ -2,7 +2,7 @@ import { SIGNED_IN, type Api } from '../core/api.ts'
 import { equals, filterRows, type Filters } from '../core/filters.ts'
 import { ok, refuse } from '../core/reply.ts'
 import { holds, MONEY_STATISTICS_MENU } from '../core/roles.ts'
-import { Status } from '../forms/family.ts'
+import { FormStatus } from '../forms/family.ts'
 import { filedForms, type FiledForm } from './filedForms.ts'
 
 const filters: Filters<FiledForm> = {
@@ -48,7 +48,7 @@ function amountsOf(form: FiledForm): [statistic: string | undefined, amount: unk
   ]
 }
 
-const counts = ({ status }: FiledForm) => status !== Status.rejected && status !== Status.reversed
+const counts = ({ status }: FiledForm) => status !== FormStatus.rejected && status !== FormStatus.reversed
 
 export function moneyStatisticsRoutes(api: Api) {
   // One row for each operator, with only the amounts that they had.
