@@ -1,4 +1,5 @@
 import type { OpenCall } from './api.ts'
+import { dayOf } from './time.ts'
 
 /** Whether a row passes; `values` are the query's values under the filter's name, at least one. */
 type Filter<Item> = (row: Item, values: [string, ...string[]]) => boolean
@@ -18,6 +19,18 @@ export const contains =
     String(row[field] ?? '')
       .toLowerCase()
       .includes(text.toLowerCase())
+
+/** The field is a time on the day or later. */
+export const fromDay =
+  <Item>(field: keyof Item): Filter<Item> =>
+  (row, [day]) =>
+    dayOf(row[field]) >= dayOf(day)
+
+/** The field is a time on the day or earlier. */
+export const untilDay =
+  <Item>(field: keyof Item): Filter<Item> =>
+  (row, [day]) =>
+    dayOf(row[field]) <= dayOf(day)
 
 export function filterRows<Item>(rows: Item[], filters: Filters<Item>, call: OpenCall): Item[] {
   return Object.entries(filters).reduce(

@@ -16,3 +16,6 @@ export function earlierToday(minutes: number) {
   const time = timeText(Date.now() - minutes * 60_000)
   return time.startsWith(dayText()) ? time : dayAt(0)
 }
+
+/** The "YYYY-MM-DD" of a time text. */
+export const dayOf = (time: unknown) => String(time).slice(0, 10)

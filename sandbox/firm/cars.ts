@@ -17,6 +17,8 @@ export const carCompanies = ['Mivoland レンタカー', '東和オートリー�
 
 /** The licence office of each garage, in the garages' order. */
 const plateRegions = ['成田', '品川', '練馬', '和泉', '札幌']
+/** The number after it, for the cars that are smaller than standard. */
+const plateClasses: Record<string, number> = { 軽自動車: 580, コンパクト: 500 }
 const CARS_PER_GARAGE = 6
 /** Cars 1 to 25 are idle or rented; the last few show the other statuses. */
 const lastStatuses = [3, 4, 5, 8, 7]
@@ -56,8 +58,7 @@ export const cars = defineCollection<Car>('cars', (tenant) => {
     const model = pick(carModels, index)
     const garage = pick(allGarages, index)
     const serial = String(1234 + index * 283)
-    const plateClass =
-      model.carModelGroup === '軽自動車' ? 580 : model.carModelGroup === 'コンパクト' ? 500 : 300
+    const plateClass = plateClasses[model.carModelGroup] ?? 300
     return {
       ...model,
       carNumber: `${pick(plateRegions, index)} ${plateClass} わ ${serial.slice(0, 2)}-${serial.slice(2)}`,

@@ -1,5 +1,5 @@
 import type { Api, Call } from '../core/api.ts'
-import { equals, filterRows, type Filters } from '../core/filters.ts'
+import { equals, filterRows, fromDay, untilDay, type Filters } from '../core/filters.ts'
 import { ok, page, refuse } from '../core/reply.ts'
 import { timeText } from '../core/time.ts'
 import { cars } from '../firm/cars.ts'
@@ -16,8 +16,8 @@ export const sharedFilters: Filters<FormRow> = {
   status: equals('status'),
   statuses: equals('status'),
   userIds: equals('operUserId'),
-  startTime: (row, [day]) => row.createTime.slice(0, 10) >= day.slice(0, 10),
-  endTime: (row, [day]) => row.createTime.slice(0, 10) <= day.slice(0, 10),
+  startTime: fromDay('createTime'),
+  endTime: untilDay('createTime'),
 }
 
 /** The app sends a car's id as it got it from a route, and not every form sends the plate. */

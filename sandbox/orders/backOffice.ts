@@ -1,5 +1,5 @@
 import type { Api, Call } from '../core/api.ts'
-import { contains, equals, filterRows, type Filters } from '../core/filters.ts'
+import { contains, equals, filterRows, fromDay, untilDay, type Filters } from '../core/filters.ts'
 import { ok, page, refuse } from '../core/reply.ts'
 import { cars } from '../firm/cars.ts'
 import { MATCHED_BY_HAND, UPDATE } from './actions.ts'
@@ -16,10 +16,10 @@ const filters: Filters<Order> = {
   source: equals('source'),
   getStoreIds: equals('getAddressId'),
   returnStoreIds: equals('returnAddressId'),
-  getStartTime: (order, [day]) => order.startTime.slice(0, 10) >= day,
-  getEndTime: (order, [day]) => order.startTime.slice(0, 10) <= day,
-  returnStartTime: (order, [day]) => order.endTime.slice(0, 10) >= day,
-  returnEndTime: (order, [day]) => order.endTime.slice(0, 10) <= day,
+  getStartTime: fromDay('startTime'),
+  getEndTime: untilDay('startTime'),
+  returnStartTime: fromDay('endTime'),
+  returnEndTime: untilDay('endTime'),
 }
 
 const succeeded = () => ok(true, { msg: '操作成功' })

@@ -1,7 +1,7 @@
 import { SIGNED_IN, type Api, type Call } from '../core/api.ts'
-import { contains, equals, filterRows, type Filters } from '../core/filters.ts'
+import { contains, equals, filterRows, fromDay, untilDay, type Filters } from '../core/filters.ts'
 import { ok, page } from '../core/reply.ts'
-import { dayText } from '../core/time.ts'
+import { dayOf, dayText } from '../core/time.ts'
 import { equipment } from '../firm/equipment.ts'
 import { findOrder } from './lifecycle.ts'
 import { driverOf, isOpen, PICK_UP, RETURN, OrderStatus, tasksOf, type Task } from './order.ts'
@@ -9,15 +9,13 @@ import { orders } from './seed.ts'
 
 const QUERY = 'system:order:query'
 
-const dayOf = (task: Task) => task.executeTime.slice(0, 10)
-
 const taskFilters: Filters<Task> = {
   orderId: contains('orderId'),
   carId: equals('carId'),
   getStoreIds: equals('getAddressId'),
   returnStoreIds: equals('returnAddressId'),
-  getStartTime: (task, [day]) => dayOf(task) >= day,
-  getEndTime: (task, [day]) => dayOf(task) <= day,
+  getStartTime: fromDay('executeTime'),
+  getEndTime: untilDay('executeTime'),
 }
 
 /** Earliest first. */
@@ -31,12 +29,12 @@ const visibleTasks = (call: Call) =>
   filteredTasks(call).filter((task) => call.user.isDispatcher === '1' || driverOf(task) === call.user.id)
 
 /** Finished and cancelled tasks stay on the list until their day is over. */
-const isCurrent = (task: Task) => isOpen(task) || dayOf(task) >= dayText()
+const isCurrent = (task: Task) => isOpen(task) || dayOf(task.executeTime) >= dayText()
 
 function countTasks(tasks: Task[]) {
   const count = (orderType: number, passes: (task: Task) => boolean = () => true) =>
     tasks.filter((task) => task.orderType === orderType && passes(task)).length
-  const isToday = (task: Task) => dayOf(task) === dayText()
+  const isToday = (task: Task) => dayOf(task.executeTime) === dayText()
   const isFinished = (task: Task) => !isOpen(task) && task.status !== OrderStatus.cancelled
   return {
     allNum: tasks.length,

@@ -1,13 +1,13 @@
 import { SIGNED_IN, type Api } from '../core/api.ts'
-import { equals, filterRows, type Filters } from '../core/filters.ts'
+import { equals, filterRows, fromDay, untilDay, type Filters } from '../core/filters.ts'
 import { ok, refuse } from '../core/reply.ts'
 import { holds, MONEY_STATISTICS_MENU } from '../core/roles.ts'
 import { FormStatus } from '../forms/family.ts'
 import { filedForms, type FiledForm } from './filedForms.ts'
 
 const filters: Filters<FiledForm> = {
-  getStartTime: (form, [day]) => form.createTime.slice(0, 10) >= day,
-  getEndTime: (form, [day]) => form.createTime.slice(0, 10) <= day,
+  getStartTime: fromDay('createTime'),
+  getEndTime: untilDay('createTime'),
   userIds: equals('operUserId'),
   storeIds: equals('storeId'),
 }
@@ -54,7 +54,8 @@ export function moneyStatisticsRoutes(api: Api) {
   // One row for each operator, with only the amounts that they had.
   api.get('/car/order/history/moneyStatisticsOrder', SIGNED_IN, (call) => {
     const { user, tenant } = call
-    if (!user.menuIds.includes(MONEY_STATISTICS_MENU) && !holds(user, [])) refuse('没有该操作权限', 403)
+    const isAdmin = holds(user, '*:*:*')
+    if (!isAdmin && !user.menuIds.includes(MONEY_STATISTICS_MENU)) refuse('没有该操作权限', 403)
     const rows = new Map<number, Record<string, number>>()
     for (const form of filterRows(filedForms(tenant).filter(counts), filters, call)) {
       const row = rows.get(form.operUserId) ?? { userId: form.operUserId }
