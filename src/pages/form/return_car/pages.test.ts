@@ -11,7 +11,7 @@ import ChangePage from '../change/save.vue'
 import NewPage from './save.vue'
 import EditPage from './update.vue'
 
-vi.mock('@/platform/location', () => ({ getLocation: () => new Promise(() => {}) }))
+vi.mock('@/platform/location', () => ({ getBestLocation: () => new Promise(() => {}) }))
 
 const NEW = '/pages/form/return_car/save?order_id=A1'
 const EDIT = '/pages/form/return_car/update?id=7&order_id=A1'
