@@ -30,9 +30,10 @@ export function setLocale(locale: Locale) {
   storage.set(LOCALE_KEY, locale)
 }
 
+const usesBlanks = () => ['en', 'ko'].includes(getLocale())
+
 /** Fragments and values side by side: English and Korean part them with blanks, the others run them together. */
-export const spaced = (...pieces: (string | number)[]): string =>
-  pieces.join(['en', 'ko'].includes(getLocale()) ? ' ' : '')
+export const spaced = (...pieces: (string | number)[]): string => pieces.join(usesBlanks() ? ' ' : '')
 
 /** The stored language, else the one that suits the phone. */
 export function resolveAppLocale(systemLanguage: string): Locale {
@@ -63,5 +64,4 @@ export function tr(chinese: string): string {
 }
 
 /** "Label: value", with the colon of the current language. */
-export const labelled = (label: string, value: string) =>
-  `${label}${['en', 'ko'].includes(getLocale()) ? ': ' : '：'}${value}`
+export const labelled = (label: string, value: string) => `${label}${usesBlanks() ? ': ' : '：'}${value}`
