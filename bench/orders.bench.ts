@@ -9,9 +9,11 @@ import { pause, slowed, timeScroll, timeTap } from './support/stopwatch.ts'
 const PAGE_SIZE = 10
 const DRAWN_DETAIL = 'body:not(:has([data-loading])) [data-top][data-page$=orderDetail] dl'
 
+const scroller = (app: App) => app.screen.locator('main')
+
 /** Flings the list from its end to its top, half a screen a frame; gives the tasks that took over 50 ms. */
 const flingToTop = (app: App) =>
-  app.screen.getByRole('main').evaluate(async (scroller) => {
+  scroller(app).evaluate(async (scroller) => {
     const durations: number[] = []
     const observer = new PerformanceObserver((tasks) => {
       durations.push(...tasks.getEntries().map(({ duration }) => Math.round(duration)))
@@ -57,6 +59,9 @@ test('long order list', async ({ app, office, page }) => {
     report({ work, value: longTasks.length, budget: 0, unit: 'tasks', detail })
 
     const times = await repeat(9, async () => {
+      // Just short of where the list asks for more.
+      await scroller(app).evaluate((list) => list.scrollTo(0, list.scrollHeight - list.clientHeight - 500))
+      await pause(page)
       await listed.evaluateAll((all) => all.forEach((card) => card.setAttribute('data-seen', '')))
       return timeScroll(page, () => scrollToEnd(app), 'article:not([data-seen])')
     })

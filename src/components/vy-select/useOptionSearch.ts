@@ -47,5 +47,8 @@ export function useOptionSearch<Row extends object>(props: SelectProps<Row>) {
     { immediate: true },
   )
 
-  return { keyword, options, matches, isSearching, hasFailed }
+  /** Folding thousands of rows is done while the keyboard slides in, not at the first key. */
+  const prepareSearch = () => haystacks.value
+
+  return { keyword, options, matches, isSearching, hasFailed, prepareSearch }
 }
