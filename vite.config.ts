@@ -4,21 +4,13 @@ import { VantResolver } from '@vant/auto-import-resolver'
 import vue from '@vitejs/plugin-vue'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vitest/config'
+import { chunkGroups, compileHints } from './scripts/chunks.ts'
 import { textTables } from './scripts/texts/vitePlugin.ts'
 
 // The dev server's scan cannot see what a tag imports; found late, it would fail a page's first visit.
 const vantStyles = readdirSync('node_modules/vant/es')
   .map((control) => `vant/es/${control}/style/index`)
   .filter((path) => existsSync(`node_modules/${path}.mjs`))
-
-// Left alone, the bundler makes a file of every shared icon and helper, and a request costs more than most of
-// them. A group takes its modules and all they import, less what an earlier group has taken.
-const chunkGroups = [
-  { name: 'locales', test: /virtual:text-tables/ },
-  { name: 'start', test: /src\/(main\.ts|pages\/login\.vue)/ },
-  { name: 'orders', test: /src\/pages\/order\/index\.vue/ },
-  { name: 'order-detail', test: /src\/pages\/order\/orderDetail\.vue/ },
-]
 
 export default defineConfig(({ mode }) => ({
   envPrefix: 'APP_',
@@ -37,6 +29,7 @@ export default defineConfig(({ mode }) => ({
       dts: false,
     }),
     textTables(),
+    compileHints(),
   ],
   optimizeDeps: { include: ['vant/es', ...vantStyles] },
   build: {

@@ -15,7 +15,13 @@ async function launch() {
   onAppHide(shell.onHide)
 }
 
-/** The shell launches once the first page is drawn, so that nothing it loads or asks for holds that page up. */
+const LONGEST_WAIT_MS = 500
+
+/** Safari has no idle callback. */
+const whenIdle = (work: () => void) =>
+  'requestIdleCallback' in window ? requestIdleCallback(work, { timeout: LONGEST_WAIT_MS }) : setTimeout(work)
+
+/** The shell launches once the first page is on screen, so that nothing it loads or asks for holds it up. */
 export function startShell() {
-  watch(getTopPage, () => setTimeout(launch), { once: true, flush: 'post' })
+  watch(getTopPage, () => whenIdle(launch), { once: true, flush: 'post' })
 }
