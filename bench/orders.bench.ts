@@ -2,14 +2,27 @@ import type { App } from '../e2e/support/app.ts'
 import { expect, test } from '../e2e/support/index.ts'
 import { addFreeOrders } from '../e2e/support/orders.ts'
 import { ORDER_LIST } from '../e2e/support/pages.ts'
-import { cards, scrollToEnd } from '../e2e/support/screen.ts'
+import { cards } from '../e2e/support/screen.ts'
 import { repeat, report, reportTimes } from './support/results.ts'
 import { pause, slowed, timeScroll, timeTap } from './support/stopwatch.ts'
 
-const PAGE_SIZE = 10
 const DRAWN_DETAIL = 'body:not(:has([data-loading])) [data-top][data-page$=orderDetail] dl'
 
 const scroller = (app: App) => app.screen.locator('main')
+
+const scrollToEnd = (app: App, short = 0) =>
+  scroller(app).evaluate(
+    (list, short) => list.scrollTo(0, list.scrollHeight - list.clientHeight - short),
+    short,
+  )
+
+const loadCards = (app: App, count: number) =>
+  scroller(app).evaluate(async (list, count) => {
+    while (list.querySelectorAll('article').length < count) {
+      list.scrollTo(0, list.scrollHeight)
+      await new Promise(requestAnimationFrame)
+    }
+  }, count)
 
 /** Flings the list from its end to its top, half a screen a frame; gives the tasks that took over 50 ms. */
 const flingToTop = (app: App) =>
@@ -45,11 +58,8 @@ test('order detail', async ({ app, page }) => {
 test('long order list', async ({ app, office, page }) => {
   await addFreeOrders(office, 300)
   await app.open(ORDER_LIST)
+  await loadCards(app, 500)
   const listed = page.locator('article')
-  for (let count = PAGE_SIZE; count < 500; count += PAGE_SIZE) {
-    await listed.nth(count - 1).waitFor({ state: 'attached' })
-    if ((await listed.count()) === count) await scrollToEnd(app)
-  }
   await expect(listed).toHaveCount(500)
 
   await slowed(page, async () => {
@@ -60,7 +70,7 @@ test('long order list', async ({ app, office, page }) => {
 
     const times = await repeat(9, async () => {
       // Just short of where the list asks for more.
-      await scroller(app).evaluate((list) => list.scrollTo(0, list.scrollHeight - list.clientHeight - 500))
+      await scrollToEnd(app, 500)
       await pause(page)
       await listed.evaluateAll((all) => all.forEach((card) => card.setAttribute('data-seen', '')))
       return timeScroll(page, () => scrollToEnd(app), 'article:not([data-seen])')

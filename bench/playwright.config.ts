@@ -2,8 +2,10 @@ import { defineConfig } from '@playwright/test'
 import type { Options } from '../e2e/support/index.ts'
 import journeys from '../playwright.config.ts'
 
+const tableOrder = ['startUp', 'orders', 'pickUp', 'picker', 'photo', 'heap']
+
 export default defineConfig<Options>({
-  testMatch: '*.bench.ts',
+  projects: tableOrder.map((name) => ({ name, testMatch: `${name}.bench.ts` })),
   globalSetup: './support/globalSetup.ts',
   outputDir: '../test-results/bench',
   // Measurements that ran side by side would slow each other.
