@@ -32,6 +32,7 @@ const particulars: Record<string, Partial<Visit>> = {
   '/pages/order/index': { account: 'driver' },
   '/pages/order/orderDetail': { queries: [first, { orderId: orderNumber(4) }] },
   '/pages/order/history/detail': { queries: [{ id: '13', ...order(13), order_type: '1' }] },
+  '/pages/order/pickCar': { queries: [first] },
   '/pages/order/payLogs': { queries: [{ orderId: orderNumber(1) }] },
   '/pages/form/success': { queries: [{ type: 'edit' }] },
   '/pages/form/record/index': { queries: [{ type: 'check', form_type: '7' }] },
