@@ -17,7 +17,7 @@ export default defineConfig(
     rules: {
       'vue/block-lang': ['error', { script: { lang: 'ts' } }],
       'vue/block-order': ['error', { order: ['script', 'template', 'style'] }],
-      'vue/component-name-in-template-casing': ['error', 'PascalCase'],
+      'vue/component-name-in-template-casing': ['error', 'PascalCase', { registeredComponentsOnly: false }],
       // A page is named by its route, and optional props are typed as such.
       'vue/multi-word-component-names': 'off',
       'vue/require-default-prop': 'off',
