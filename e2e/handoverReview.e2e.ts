@@ -94,6 +94,7 @@ test('an approved return gets its invoice photo, its formal invoice and its PDF'
     await fromMenu(app, '上传发票')
     const upload = await app.hold('GET /infra/file/post-policy')
     await app.choosePhotos(button(app, '从相册选择'))
+    await upload.arrived
     await button(app, '提交').click()
     await expect(app.toast).toHaveText('图片尚未上传完成')
     upload.release()
