@@ -92,7 +92,7 @@ test('an approved return gets its invoice photo, its formal invoice and its PDF'
 
   await test.step('the photo is sent only once it is stored', async () => {
     await fromMenu(app, '上传发票')
-    const upload = await app.hold('GET /infra/file/post-policy')
+    const upload = await app.hold('POST /infra/file/post-policy')
     await app.choosePhotos(button(app, '从相册选择'))
     await upload.arrived
     await button(app, '提交').click()
