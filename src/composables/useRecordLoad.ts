@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { createTurns } from '@/utils/turns'
+import { useLatest } from '@/utils/latest'
 
 export type LoadState = 'loading' | 'ready' | 'empty' | 'failed'
 
@@ -9,10 +9,10 @@ export function useRecordLoad<Item>(
   apply: (record: Item) => unknown,
 ) {
   const state = ref<LoadState>('loading')
-  const turns = createTurns()
+  const latest = useLatest()
 
   async function load() {
-    const isCurrent = turns.take()
+    const isCurrent = latest.take()
     const settle = (outcome: LoadState) => {
       if (isCurrent()) state.value = outcome
     }

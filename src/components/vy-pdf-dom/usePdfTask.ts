@@ -12,7 +12,7 @@ import { preparePdfTableImages } from '@/utils/pdf/photos'
 import { sheetsToPdf } from '@/utils/pdf/render'
 import { savePdfAsFile } from '@/utils/pdf/save'
 import { sanitizeHtml } from '@/utils/sanitizeHtml'
-import { createTurns } from '@/utils/turns'
+import { useLatest } from '@/utils/latest'
 
 export type PreparedRow = TableRow<PdfImageSource>
 
@@ -49,7 +49,7 @@ function measurePages(layout: HTMLElement, rows: PreparedRow[]) {
 export function usePdfTask() {
   const task = shallowRef<Task>()
   const layout = useTemplateRef<HTMLElement>('layout')
-  const turns = createTurns()
+  const latest = useLatest()
   let maskTimer: ReturnType<typeof setTimeout> | undefined
 
   function reset() {
@@ -89,7 +89,7 @@ export function usePdfTask() {
     secondExtraRow?: PdfRow | null,
     options?: PdfNaming | null,
   ) {
-    const isCurrent = turns.take()
+    const isCurrent = latest.take()
     reset()
     showLoading(tr('生成PDF中...'))
     maskTimer = setTimeout(hideLoading, MASK_LIMIT_MS)

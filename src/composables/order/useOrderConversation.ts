@@ -5,7 +5,7 @@ import {
   joinAssignedDriverOrderConversation,
 } from '@/api/im/orderConversation'
 import { useBusy } from '@/composables/useBusy'
-import { useLatest } from '@/composables/useLatest'
+import { useLatest } from '@/utils/latest'
 import type { OrderConversationEntry } from '@/domain/order/conversation'
 import { tr } from '@/locales'
 import { buildRoute, navigateTo } from '@/platform/pages'
@@ -48,7 +48,7 @@ export function useOrderConversation(
   }
 
   const loadOrderConversationEntry = () =>
-    latest(lookUp(getResolvedOrderId()), (answer) => (status.value = answer))
+    latest.run(lookUp(getResolvedOrderId()), (answer) => (status.value = answer))
 
   function openOrderConversation() {
     if (!guard(CHAT) || !entry.value) return

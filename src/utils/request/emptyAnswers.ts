@@ -4,11 +4,13 @@ export const success = (data: unknown) => ({ code: 200, msg: 'success', data })
 
 export const emptyPage = () => ({ ...success({ list: [], total: 0 }), rows: [], total: 0 })
 
-/** A read that the user may not make is shown as "nothing there", in the shape that its path implies. */
-export function refusedReadAnswer({ path, shape }: PreparedCall) {
+function emptyAnswer({ path, shape }: PreparedCall) {
   if (shape.page || /\/page(\/|$)/.test(path)) return emptyPage()
   if (shape.rowsFromData || /\/(list|tree|simple-list|optionselect)$/.test(path)) {
     return { ...success([]), rows: [], total: 0 }
   }
   return success(/\/(get|detail)$|\/by\//.test(path) ? null : [])
 }
+
+/** A read that the user may not make is shown as "nothing there", in the shape that its path implies. */
+export const refusedReadAnswer = (call: PreparedCall) => ({ ...emptyAnswer(call), refused: true })

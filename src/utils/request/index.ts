@@ -5,7 +5,7 @@ export { withRows } from './listResponse'
 export { apiPath, toQueryString } from './query'
 /** @public */
 export { tansParams } from './query'
-export { http, request, requestPage, requestRecord } from './request'
+export { http, request, requestPage, requestRecord, unlessRefused } from './request'
 export { setSessionHandlers } from './session'
 /** @public */
 export type { ApiError, Trace } from './types'

@@ -3,7 +3,7 @@ import { showToast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { fakeServer } from '@/testing/fakeServer'
 import { setToken } from '@/utils/auth'
-import { apiPath, errorText, http, request, requestPage, requestRecord } from '.'
+import { apiPath, errorText, http, request, requestPage, requestRecord, unlessRefused } from '.'
 import { NETWORK_ERROR } from './errors'
 
 vi.mock('@/platform/feedback', () => ({ showToast: vi.fn(), showModal: vi.fn() }))
@@ -131,8 +131,9 @@ describe('a read refused with 403', () => {
     ['/app/order/1', { data: [] }],
   ])('resolves empty for %s, which is no record', async (url, expected) => {
     fakeServer(() => ({ code: 403 }))
-    expect(await request({ url })).toEqual({ code: 200, msg: 'success', ...expected })
+    expect(await request({ url })).toEqual({ code: 200, msg: 'success', refused: true, ...expected })
     expect((await requestRecord({ url })).data).toBeNull()
+    await expect(unlessRefused(requestPage({ url }))).rejects.toMatchObject({ code: 403 })
     expect(toasts()).toEqual([])
   })
 })

@@ -41,6 +41,13 @@ export async function requestRecord<Data>(options: RequestOptions): Promise<ApiR
   return { ...reply, data: recordOf(reply) }
 }
 
+/** For a read from which money or a body is worked out: a refused one rejects, without a toast, as code 403. */
+export async function unlessRefused<Reply extends Pick<ApiResponse, 'refused'>>(read: Promise<Reply>) {
+  const reply = await read
+  if (reply.refused) throw toApiError(403, { msg: '暂无权限' })
+  return reply
+}
+
 type Overrides = Partial<RequestOptions>
 
 export const http = {

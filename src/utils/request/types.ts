@@ -41,6 +41,8 @@ export interface ApiResponse<Data = unknown> {
   code: number
   msg?: string
   data: Data
+  /** The user may not make this read: it is empty whatever the server holds. */
+  refused?: true
 }
 
 export interface PageResult<Row, Data = unknown> extends ApiResponse<Data> {

@@ -1,7 +1,7 @@
 import { onScopeDispose, reactive, ref, shallowRef } from 'vue'
 import type { Point } from '@/domain/geo/location'
 import { getPoiSignature, isSamePoint, isUnderPin, placeUnderPin, type PlaceEntry } from '@/domain/geo/place'
-import { createTurns } from '@/utils/turns'
+import { useLatest } from '@/utils/latest'
 import type { NearbyAnswer } from '@/utils/webMap'
 
 const REST_MS = 220
@@ -16,7 +16,7 @@ export function useNearbyPlaces(
   const selected = shallowRef<PlaceEntry>()
   let pendingSignature = ''
   let timer: ReturnType<typeof setTimeout> | undefined
-  const turns = createTurns()
+  const latest = useLatest()
 
   function show(pin: PlaceEntry, others: PlaceEntry[]) {
     places.value = [pin, ...others]
@@ -26,11 +26,11 @@ export function useNearbyPlaces(
   /** Drops the load that is waiting or under way. */
   function cancel() {
     clearTimeout(timer)
-    turns.cancel()
+    latest.cancel()
   }
 
   async function load(center: Point) {
-    const isCurrent = turns.take()
+    const isCurrent = latest.take()
     const answer = await find(center)
     if (!answer || !isCurrent()) return
     show(placeUnderPin(center, answer.address), answer.items)

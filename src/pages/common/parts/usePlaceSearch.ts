@@ -1,6 +1,6 @@
 import { onScopeDispose, reactive, ref, shallowRef } from 'vue'
 import type { PlaceEntry } from '@/domain/geo/place'
-import { createTurns } from '@/utils/turns'
+import { useLatest } from '@/utils/latest'
 import type { PlacesAnswer } from '@/utils/webMap'
 
 const TYPING_PAUSE_MS = 350
@@ -15,11 +15,11 @@ export function usePlaceSearch(
   const loading = ref(false)
   const results = shallowRef<PlaceEntry[]>([])
   let timer: ReturnType<typeof setTimeout> | undefined
-  const turns = createTurns()
+  const latest = useLatest()
 
   function reset(active: boolean) {
     clearTimeout(timer)
-    turns.cancel()
+    latest.cancel()
     isActive.value = loading.value = active
     results.value = []
   }
@@ -34,7 +34,7 @@ export function usePlaceSearch(
     const query = keyword.value.trim()
     if (!query) return end()
     reset(true)
-    const isCurrent = turns.take()
+    const isCurrent = latest.take()
     const answer = await find(query)
     if (!answer || !isCurrent()) return
     results.value = answer.items

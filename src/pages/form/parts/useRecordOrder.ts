@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
 import { getOrderByDetail } from '@/api/order'
-import { useLatest } from '@/composables/useLatest'
+import { useLatest } from '@/utils/latest'
 import type { RentalOrder } from '@/domain/order/record'
 import type { CallOptions } from '@/utils/request'
 
@@ -14,7 +14,7 @@ export function useRecordOrder(options?: CallOptions) {
   }
 
   const syncOrderDetail = (orderId?: string | null) =>
-    latest(findOrder(orderId), (reply) => (orderDetail.value = reply?.data ?? null))
+    latest.run(findOrder(orderId), (reply) => (orderDetail.value = reply?.data ?? null))
 
   return { orderDetail, syncOrderDetail }
 }

@@ -1,7 +1,7 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { getUserTree, listFormStatistics } from '@/api/order'
 import { isSameValue } from '@/components/controls'
-import { useLatest } from '@/composables/useLatest'
+import { useLatest } from '@/utils/latest'
 import { useRecordLoad } from '@/composables/useRecordLoad'
 import { moneyTotals, type MoneyStatisticsRow } from '@/domain/form/moneyStatistics'
 import type { UserOption } from '@/domain/user/userOption'
@@ -42,7 +42,7 @@ export function useMoneyStatistics() {
   }
 
   const loadAll = () =>
-    Promise.all([loadTotals(), latestOperators(getUserTree(), (reply) => (operators.value = reply.rows))])
+    Promise.all([loadTotals(), latestOperators.run(getUserTree(), (reply) => (operators.value = reply.rows))])
   onLoad(loadAll)
   onPullDownRefresh(loadAll)
 

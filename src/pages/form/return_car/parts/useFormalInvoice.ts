@@ -1,6 +1,6 @@
 import { computed, proxyRefs, shallowRef } from 'vue'
 import { getReturnInvoiceByReturnFormId } from '@/api/form/returnInvoiceApi'
-import { useLatest } from '@/composables/useLatest'
+import { useLatest } from '@/utils/latest'
 import { FormStatus } from '@/domain/form/record'
 import {
   getFormalInvoiceRecipientName,
@@ -28,7 +28,7 @@ export function useFormalInvoice(record: () => ReturnForm | null) {
   const { orderDetail, syncOrderDetail } = useRecordOrder({ silentErrorToast: true })
   const latest = useLatest()
 
-  const reload = () => latest(findInvoice(record()?.id), (found) => (invoice.value = found))
+  const reload = () => latest.run(findInvoice(record()?.id), (found) => (invoice.value = found))
 
   function load() {
     void reload()

@@ -1,6 +1,6 @@
 import { onMounted, onScopeDispose, ref, useTemplateRef } from 'vue'
 import { useBusy } from '@/composables/useBusy'
-import { useLatest } from '@/composables/useLatest'
+import { useLatest } from '@/utils/latest'
 import { appConfig } from '@/config'
 import { frameSize, startFrame, type CropFrame } from '@/domain/user/cropFrame'
 import { resolveAvatar } from '@/domain/user/profile'
@@ -60,7 +60,7 @@ export function useAvatarCrop() {
     if (!path) return
     const reading = readable(path)
     reading.catch(reportUnusablePicture)
-    await latest(reading, show)
+    await latest.run(reading, show)
   }
 
   const cutFrame = () => withLoading(tr('图片生成中...'), () => cut(imageSrc.value, frame.value, side.value))
@@ -77,7 +77,7 @@ export function useAvatarCrop() {
 
   onMounted(() => {
     const current = resolveAvatar(user.avatar, appConfig.baseUrl)
-    if (current) void latest(ensureImageCached(current, 'avatar').then(readable), show)
+    if (current) void latest.run(ensureImageCached(current, 'avatar').then(readable), show)
   })
   onScopeDispose(() => releaseTempFile(imageSrc.value))
 

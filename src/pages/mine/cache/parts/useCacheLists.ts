@@ -1,5 +1,5 @@
 import { computed, shallowReactive, shallowRef } from 'vue'
-import { useLatest } from '@/composables/useLatest'
+import { useLatest } from '@/utils/latest'
 import type { CacheItem } from '@/domain/files/cacheItems'
 import { buildOverview, type CacheCategory } from '@/domain/files/cacheOverview'
 import { getFileCacheStats, listFileCacheItems } from '@/utils/fileCache'
@@ -23,7 +23,7 @@ export function useCacheLists() {
   const latestOverview = useLatest()
 
   const refreshOverview = () =>
-    latestOverview(
+    latestOverview.run(
       readOverview().catch(() => buildOverview()),
       (figures) => (overview.value = figures),
     )

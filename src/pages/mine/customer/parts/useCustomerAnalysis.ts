@@ -10,7 +10,7 @@ import {
 } from '@/domain/customer/analysis'
 import { tr } from '@/locales'
 import { toast } from '@/utils/common'
-import { createTurns } from '@/utils/turns'
+import { useLatest } from '@/utils/latest'
 
 export const defaultQuery = () => timeQuery('last7days', new Date())
 
@@ -31,10 +31,10 @@ export function useCustomerAnalysis() {
     dateNote: '',
     customerTotal: null as number | null,
   })
-  const turns = createTurns()
+  const latest = useLatest()
 
   async function load(query: TimeQuery = params.value) {
-    const isCurrent = turns.take()
+    const isCurrent = latest.take()
     params.value = { ...query }
     loading.value = true
     const { startDate, endDate } = query

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { useLatest } from '@/composables/useLatest'
+import { useLatest } from '@/utils/latest'
 import { formatCacheSize } from '@/domain/files/sizes'
 import { onShow } from '@/platform/pages'
 import { getFileCacheStats } from '@/utils/fileCache'
@@ -20,7 +20,7 @@ export function useCacheSize() {
   const cacheSize = ref(UNCOUNTED)
   const latest = useLatest()
   onShow(() =>
-    latest(
+    latest.run(
       countCaches().catch(() => UNCOUNTED),
       (text) => (cacheSize.value = text),
     ),

@@ -2,7 +2,7 @@ import { reactive, shallowRef } from 'vue'
 import { getOrderDetail } from '@/api/order'
 import { defineContext } from '@/composables/defineContext'
 import { useBookedEquipment } from '@/composables/order/useBookedEquipment'
-import { useLatest } from '@/composables/useLatest'
+import { useLatest } from '@/utils/latest'
 import { blankContract, contractOptions } from '@/domain/order/legacyContract'
 import type { RentalOrder } from '@/domain/order/record'
 import { onLoad } from '@/platform/pages'
@@ -13,7 +13,7 @@ export const [provideContract, useContract] = defineContext('contract', () => {
   const latest = useLatest()
 
   onLoad(({ id }) =>
-    latest(getOrderDetail(id), ({ data }) => {
+    latest.run(getOrderDetail(id), ({ data }) => {
       orderDetail.value = data
       // The preselection is only for reference; the contract does without it.
       if (data?.orderId) fetchPreselectEquipments(data.orderId, { silentErrorToast: true }).catch(() => {})

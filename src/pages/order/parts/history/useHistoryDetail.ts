@@ -5,7 +5,7 @@ import { getFineBy } from '@/api/form/fineApi'
 import { getReimbursementBy } from '@/api/form/reimbursementApi'
 import { getOrderDetail } from '@/api/order'
 import { rememberReturnRoute } from '@/composables/form/returnRoute'
-import { useLatest } from '@/composables/useLatest'
+import { useLatest } from '@/utils/latest'
 import type { CommissionForm } from '@/domain/claim/commission'
 import type { ReimbursementForm } from '@/domain/claim/reimbursement'
 import type { AccidentForm } from '@/domain/incident/accident'
@@ -35,7 +35,7 @@ export function useHistoryDetail() {
   ) {
     const latest = useLatest()
     onShow(() => {
-      if (orderId) void latest(lookUp(), ({ data }) => Object.assign(records, { [kind]: data }))
+      if (orderId) void latest.run(lookUp(), ({ data }) => Object.assign(records, { [kind]: data }))
     })
   }
 
@@ -45,7 +45,7 @@ export function useHistoryDetail() {
   follow('fine', () => getFineBy(orderId))
 
   onLoad(() => {
-    void latestOrder(getOrderDetail(id), ({ data }) => (detail.value = data))
+    void latestOrder.run(getOrderDetail(id), ({ data }) => (detail.value = data))
     const url = buildRoute(path, { id, order_id: orderId, order_type: orderType })
     rememberReturnRoute({ type: 'redirectTo', url })
   })

@@ -1,6 +1,6 @@
 import { reactive, type Ref } from 'vue'
 import { getOrderPool, listOrder } from '@/api/order'
-import { useLatest } from '@/composables/useLatest'
+import { useLatest } from '@/utils/latest'
 import { usePagedList } from '@/composables/usePagedList'
 import type { RentalOrderQuery } from '@/domain/order/query'
 import { taskKey, type RentalOrder } from '@/domain/order/record'
@@ -30,13 +30,15 @@ export function useTasks(tab: Ref<number>, query: RentalOrderQuery) {
   /** Every page of tasks also brings the counts of the first three tabs. */
   function readTasks(pageNum: number) {
     const read = listOrder(pageQuery(pageNum))
-    void latestCounts(read, (reply) => Object.assign(counts, tabCounts(reply.statisticsOrderVo, reply.total)))
+    void latestCounts.run(read, (reply) =>
+      Object.assign(counts, tabCounts(reply.statisticsOrderVo, reply.total)),
+    )
     return read
   }
 
   function readPool(pageNum: number) {
     const read = getOrderPool(pageQuery(pageNum))
-    void latestPoolCount(read, ({ total }) => (counts[OrderTab.pool] = total))
+    void latestPoolCount.run(read, ({ total }) => (counts[OrderTab.pool] = total))
     return read
   }
 
