@@ -81,7 +81,7 @@ it.each([
 it('filters and pages a resource, newest first', async () => {
   const session = await signIn('manager')
   const { data: id } = await call('POST /car/manager/create', session, { id: 1, carGarageId: 2 })
-  const { data } = await call('GET /car/manager/page?carGarageId[0]=2&carGarageId[1]=3&pageSize=2', session)
+  const { data } = await call('GET /car/manager/page?garageIds[0]=2&garageIds[1]=3&pageSize=2', session)
   expect(data).toMatchObject({ total: 13, list: [{ id }, { id: 28 }] })
 })
 

@@ -18,6 +18,7 @@ export interface Resource<Item extends Row> {
   /** Runs before a write and may refuse it; the fields it returns are stored over those sent. */
   beforeSave?(call: Call, stored?: Item): Partial<Item> | undefined
   afterCreate?(row: Item, call: Call): void
+  afterUpdate?(row: Item, before: Item, call: Call): void
 }
 
 /** Serves a plain resource, newest rows first. */
@@ -44,7 +45,9 @@ export function serveResource<Item extends Row>(api: Api, resource: Resource<Ite
   api.put(`${path}/update`, access('update'), (call) => {
     const table = collection(call.tenant)
     const stored = table.require(call.body.id)
+    const before = { ...stored }
     table.update(stored.id, { ...call.body, updateTime: timeText(), ...resource.beforeSave?.(call, stored) })
+    resource.afterUpdate?.(stored, before, call)
     return ok()
   })
 

@@ -1,7 +1,6 @@
 import { SIGNED_IN, type Api, type Call } from '../core/api.ts'
-import { contains, equals, filterRows } from '../core/filters.ts'
+import { equals, filterRows } from '../core/filters.ts'
 import { ok } from '../core/reply.ts'
-import { serveResource } from '../core/resource.ts'
 import { carCompanies, carModels, cars, etcCards } from './cars.ts'
 import { contracts } from './contracts.ts'
 import { billingItems, equipment } from './equipment.ts'
@@ -51,16 +50,4 @@ export function firmRoutes(api: Api) {
   api.get('/form/pdf-config/by-type/:type', SIGNED_IN, ({ tenant, params }) =>
     ok(contracts(tenant).rows.find(({ type }) => type === Number(params.type)) ?? null),
   )
-
-  serveResource(api, {
-    path: '/car/manager',
-    collection: cars,
-    permission: 'car:manager',
-    filters: {
-      carNumber: contains('carNumber'),
-      carModelGroup: equals('carModelGroup'),
-      carGarageId: equals('carGarageId'),
-      status: (car, [status]) => status === '999' || car.status === Number(status),
-    },
-  })
 }

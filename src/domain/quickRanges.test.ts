@@ -14,6 +14,9 @@ it.each([
   ['lastWeek', sunday, '2024-04-22', '2024-04-28'],
   ['lastWeek', monday, '2024-04-29', sunday],
   ['thisMonth', sunday, '2024-05-01', sunday],
+  ['wholeWeek', sunday, '2024-04-29', sunday],
+  ['nextWeek', sunday, monday, '2024-05-12'],
+  ['wholeMonth', '2024-02-10', '2024-02-01', '2024-02-29'],
   ['oneMonth', '2024-03-31', '2024-02-29', '2024-03-31'],
 ])('%s on %s runs from "%s" to "%s"', (value, today, start, end) => {
   expect(quickRange(value, new Date(`${today}T23:30:00`))).toEqual({ start, end })

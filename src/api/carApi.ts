@@ -1,0 +1,57 @@
+import type { Car, CarListQuery, CarLogEntry, InsuranceCompanyRow } from '@/domain/car/record'
+import type { CarStatusCounts } from '@/domain/car/status'
+import { isBlank, isRecord, splitList, toArray, type Id, type MaybeId } from '@/domain/values'
+import { apiPath, http, request, requestPage, requestRecord, type CallOptions } from '@/utils/request'
+
+interface InsuranceCompany {
+  id: Id
+  companyName?: string | null
+  insuranceName?: string | null
+  name?: string | null
+}
+
+function toPhotoList(photo: unknown): string[] {
+  if (typeof photo === 'string') return splitList(photo)
+  return toArray<string>(isBlank(photo) ? [] : [photo].flat())
+}
+
+export const listCar = (params?: CarListQuery) => requestPage<Car>({ url: '/admin/car/list', params })
+
+export const getCar = (id: MaybeId) => requestRecord<Car>({ url: apiPath`/admin/car/${id}` })
+
+/** Takes the whole car; the server logs what differs, under the `trace`. */
+export const updateCar = (car: Car, options?: CallOptions) => http.put('/admin/car', car, options)
+
+/** The counts by status are the first row. */
+export async function statistics(params?: CarListQuery) {
+  const reply = await requestPage<CarStatusCounts>({ url: '/admin/car/statistics', params })
+  return isRecord(reply.data) ? { ...reply, rows: [reply.data as CarStatusCounts], total: 1 } : reply
+}
+
+export async function listCarLogs(id: MaybeId) {
+  const reply = await request({ url: apiPath`/admin/car/carLogs/${id}` })
+  const data = toArray<CarLogEntry>(reply.data).map((entry) => ({
+    ...entry,
+    photo: toPhotoList(entry.photo),
+  }))
+  return { ...reply, data }
+}
+
+export async function insuranceCompanyTreeSelect() {
+  const reply = await requestPage<InsuranceCompany>({ url: '/admin/insuranceCompany/tree' })
+  const rows = reply.rows.map((row): InsuranceCompanyRow => {
+    const name = row.companyName || row.insuranceName || row.name || ''
+    return { ...row, companyName: name, label: name, value: row.id }
+  })
+  return { ...reply, rows }
+}
+
+/** @public */
+export const addCar = (car: Omit<Car, 'id'>, options?: CallOptions) => http.post('/admin/car', car, options)
+
+/** @public */
+export const delCar = (id: MaybeId) => http.delete(apiPath`/admin/car/${id}`)
+
+/** @public */
+export const updateCarNextStatus = (body: object, options?: CallOptions) =>
+  http.put('/admin/car/nextStatus', body, options)

@@ -1,0 +1,76 @@
+import { padTwo } from '@/domain/dates'
+import { isBlank, isEmpty, parseJson, toNumber, toRecord, toText } from '@/domain/values'
+import { tr } from '@/locales'
+import { getCarLogDisplayFields, type CarSnapshot } from './logFields'
+import type { CarLogEntry, LogTime } from './record'
+
+export interface CarLog extends Omit<CarLogEntry, 'operParam' | 'oldParam'> {
+  operParam: CarSnapshot
+  oldParam: CarSnapshot
+  /** The client, page, action and route of the call that made the change. */
+  trace: Record<string, unknown>
+}
+
+type Timed = Pick<CarLogEntry, 'id' | 'operTime' | 'createTime'>
+
+const TIME_TEXT = /^(\d{4})-(\d\d?)-(\d\d?)(?:\s+(\d\d?):(\d\d?):(\d\d?))?/
+const displayFields = getCarLogDisplayFields()
+
+/** Some entries were stored with their quotes escaped once too often. */
+export function parseCarLogJson(text: unknown): CarSnapshot {
+  if (typeof text !== 'string' || !text) return {}
+  return toRecord(parseJson(text) ?? parseJson(text.replaceAll('\\"', '"')))
+}
+
+const comparable = (value: unknown) => JSON.stringify(isBlank(value) ? null : value)
+const differ = (a: unknown, b: unknown) => a !== b && comparable(a) !== comparable(b)
+
+export const hasCarLogDisplayChange = ({ oldParam, operParam, remark, photo }: CarLog) =>
+  displayFields.some((field) => differ(oldParam[field], operParam[field])) ||
+  toText(remark).trim() !== '' ||
+  photo.length > 0
+
+export const timeOf = ({ operTime, createTime }: Timed) => (isEmpty(operTime) ? createTime : operTime)
+
+/** "YYYY-MM-DD HH:mm:ss", from either form in which the server gives a time. */
+export function formatDateTime(time: LogTime | undefined): string {
+  if (isEmpty(time)) return ''
+  if (!Array.isArray(time))
+    return toText(time)
+      .replace('T', ' ')
+      .replace(/\.\d+$/, '')
+      .slice(0, 19)
+  const two = (index: number) => padTwo(time[index] ?? 0)
+  return `${time[0]}-${two(1)}-${two(2)} ${two(3)}:${two(4)}:${two(5)}`
+}
+
+/** In milliseconds; an entry without a time sorts by its id, and so after all others. */
+export function getLogTimeValue(entry: Timed): number {
+  const parts = TIME_TEXT.exec(formatDateTime(timeOf(entry)))
+  if (!parts) return toNumber(entry.id)
+  const [year = 0, month = 0, ...rest] = parts.slice(1).map(toNumber)
+  return new Date(year, month - 1, ...rest).getTime()
+}
+
+function readEntry(entry: CarLogEntry): CarLog {
+  const [operParam, oldParam] = [parseCarLogJson(entry.operParam), parseCarLogJson(entry.oldParam)]
+  return { ...entry, operParam, oldParam, trace: toRecord(operParam._trace || oldParam._trace) }
+}
+
+/** The entries that have something to show, newest first. */
+export const prepareCarLogs = (entries: readonly CarLogEntry[]): CarLog[] =>
+  entries
+    .map(readEntry)
+    .filter(hasCarLogDisplayChange)
+    .map((log) => ({ log, time: getLogTimeValue(log) }))
+    .sort((a, b) => b.time - a.time)
+    .map(({ log }) => log)
+
+export function formatTraceClient(client: unknown): string {
+  if (client === 'html') return tr('PC后台')
+  if (client === 'app') return 'App/H5'
+  return client === 'custom' ? tr('客户端') : toText(client)
+}
+
+export const formatLogSource = ({ client, page, action, route }: CarLog['trace']) =>
+  [formatTraceClient(client), page, action].filter(Boolean).join(' / ') || toText(route) || '-'
