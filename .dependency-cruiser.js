@@ -14,6 +14,8 @@ const layers = [
 
 const tests = '\\.test\\.ts$'
 
+const handovers = '^src/pages/form/(get_car|return_car|change)/'
+
 const layerRules = layers.slice(1).map((layer, index) => ({
   name: `${layer.replace(/\W+/g, ' ').trim().replace(' ', '-')}-imports-downwards`,
   severity: 'error',
@@ -60,6 +62,19 @@ export default {
       severity: 'error',
       from: { path: '^src/pages/([^/.]+)' },
       to: { path: '^src/pages/', pathNot: '^src/pages/$1[/.]' },
+    },
+    {
+      // One kind of form from another, and one area of the user's own pages from another.
+      name: 'rooms-stay-apart',
+      severity: 'error',
+      from: { path: '^src/pages/(form|mine)/([^/.]+)', pathNot: [tests, handovers] },
+      to: { path: '^src/pages/$1/', pathNot: '^src/pages/$1/($2|parts)[/.]' },
+    },
+    {
+      name: 'handovers-share-one-room',
+      severity: 'error',
+      from: { path: handovers, pathNot: tests },
+      to: { path: '^src/pages/form/', pathNot: '^src/pages/form/($1|handover|parts)/' },
     },
   ],
   options: {

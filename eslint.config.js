@@ -6,6 +6,26 @@ import ts from 'typescript-eslint'
 const platformOnly = ['localStorage', 'sessionStorage', 'indexedDB', 'fetch', 'XMLHttpRequest', 'WebSocket']
 const message = 'Go through src/platform.'
 
+// Each job has one way (docs/architecture.md, "Which one to call"). The others are kept out of our code.
+const otherFeedback = [
+  {
+    regex: '/pageApi$',
+    importNames: ['Toast', 'Modal', 'navigateTo'],
+    message: 'Use showToast, showModal or tab.',
+  },
+  { regex: '/common$', importNames: ['toast', 'showConfirm'], message: 'Use showToast or showModal.' },
+  { regex: '/modal$', message: 'Use showToast, showModal or withLoading.' },
+]
+const rawNavigation = {
+  regex: '^@/platform/pages',
+  importNames: ['navigateTo', 'redirectTo', 'reLaunch', 'switchTab', 'navigateBack'],
+  message: 'Screens navigate through tab, or $tab.',
+}
+const otherMembers = {
+  selector: "Identifier[name='$modal']",
+  message: 'Use showToast, showModal or withLoading.',
+}
+
 export default defineConfig(
   { ignores: ['dist', '.cache', 'android', 'ios', 'test-results', 'playwright-report'] },
   ts.configs.strict,
@@ -43,5 +63,19 @@ export default defineConfig(
         ...platformOnly.map((property) => ({ object: 'window', property, message })),
       ],
     },
+  },
+  {
+    files: ['src/**'],
+    ignores: ['src/plugins/**', '**/*.test.ts'],
+    rules: {
+      'no-restricted-imports': ['error', { patterns: otherFeedback }],
+      'no-restricted-syntax': ['error', otherMembers],
+      'vue/no-restricted-syntax': ['error', otherMembers],
+    },
+  },
+  {
+    files: ['src/{pages,components,composables}/**'],
+    ignores: ['**/*.test.ts'],
+    rules: { 'no-restricted-imports': ['error', { patterns: [...otherFeedback, rawNavigation] }] },
   },
 )

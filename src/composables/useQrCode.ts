@@ -1,7 +1,7 @@
 import { onScopeDispose, readonly, ref } from 'vue'
 import { releaseTempFile } from '@/platform/files'
-import { drawQrCode, type QrCodeLook } from '@/utils/qrCode'
 import { useLatest } from '@/utils/latest'
+import { drawQrCode, type QrCodeLook } from '@/utils/qrCode'
 
 /** One QR picture at a time. `image` is its file, for `vy-qr-code` and the album; empty while it is drawn. */
 export function useQrCode() {

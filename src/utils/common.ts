@@ -2,12 +2,12 @@ import { showModal, showToast } from '@/platform/feedback'
 import { toDataUrl } from '@/platform/files/encoding'
 import { httpRequest } from '@/platform/http'
 
-/** A short message that leaves the screen usable; `Toast` is the one that blocks touches. */
+/** A short message that leaves the screen usable; `Toast` is the one that blocks touches. @public */
 export function toast(text: string) {
   showToast(text)
 }
 
-/** Fulfils on "确定" and rejects on anything else. */
+/** Fulfils on "确定" and rejects on anything else. @public */
 export async function showConfirm(content: string): Promise<true> {
   const confirmed = await showModal({
     title: '提示',

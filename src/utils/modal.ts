@@ -9,7 +9,7 @@ export const modal = {
   loading: (text: string) => showLoading(text),
   closeLoading: () => hideLoading(),
 
-  /** Settles only when the user confirms; to act on a refusal too, use `showModal`. */
+  /** Settles only when the user confirms. */
   confirm: (content: string) =>
     new Promise<void>((resolve) => {
       void showModal({ title: tr('提示'), content, showCancel: true }).then(

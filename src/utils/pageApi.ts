@@ -8,7 +8,7 @@ import {
   type NavigationKind,
 } from '@/platform/pages'
 
-/** A short message that blocks touches while it shows. */
+/** A short message that blocks touches while it shows. @public */
 export function Toast(title: string, duration = 1500, mask = true) {
   showToast(title, { duration, mask })
 }

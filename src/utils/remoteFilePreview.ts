@@ -1,8 +1,7 @@
 import { getAttachmentExt, getAttachmentName } from '@/domain/files/jianjishuAttachments'
 import { toText } from '@/domain/values'
-import { withLoading } from '@/platform/feedback'
+import { showToast, withLoading } from '@/platform/feedback'
 import { downloadToCache, openFile } from './fileCache'
-import { Toast } from './pageApi'
 import { errorText } from './request'
 
 interface PreviewOptions {
@@ -19,7 +18,7 @@ interface PreviewOptions {
 /** Opens an attachment in the document viewer, downloading it only the first time. Never rejects. */
 export async function previewRemoteFile(address: string | null | undefined, options: PreviewOptions = {}) {
   const url = toText(address).trim()
-  if (!url) return Toast(options.emptyMessage || '暂无附件')
+  if (!url) return showToast(options.emptyMessage || '暂无附件', { mask: true })
 
   const fileName = options.fileName || getAttachmentName(url)
   const fileType = options.fileType || getAttachmentExt(fileName) || getAttachmentExt(url) || 'pdf'
@@ -29,6 +28,6 @@ export async function previewRemoteFile(address: string | null | undefined, opti
     )
     await openFile(path, fileType)
   } catch (error) {
-    Toast(errorText(error, options.errorMessage || '打开附件失败'))
+    showToast(errorText(error, options.errorMessage || '打开附件失败'), { mask: true })
   }
 }

@@ -1,9 +1,9 @@
 import { appConfig } from '@/config'
 import { tr } from '@/locales'
+import { showToast } from '@/platform/feedback'
 import { buildRoute, type Query } from '@/platform/pages'
 import { openExternal } from '@/platform/system'
 import { getToken } from './auth'
-import { Toast } from './pageApi'
 
 /** Opens a record's hosted page, which makes its PDF, in the system browser. */
 export async function openWebForm(folder: string, id: string, extraQuery?: Query) {
@@ -13,6 +13,6 @@ export async function openWebForm(folder: string, id: string, extraQuery?: Query
   } catch {
     // The system's error may quote the link, and the link carries the access token.
     console.warn('打开浏览器失败')
-    Toast(tr('打开浏览器失败'))
+    showToast(tr('打开浏览器失败'), { mask: true })
   }
 }

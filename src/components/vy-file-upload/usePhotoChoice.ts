@@ -1,11 +1,11 @@
 import type { Ref } from 'vue'
 import { photoExtension, type UploadItem } from '@/domain/upload/items'
 import { spaced, tr } from '@/locales'
+import { showToast } from '@/platform/feedback'
 import { baseName } from '@/platform/files'
 import { chooseImages, isCancelled, type ChosenFile, type MediaSource } from '@/platform/media'
 import { useUserStore } from '@/store'
 import { createLocalId } from '@/utils/common'
-import { Toast } from '@/utils/pageApi'
 import { logFailure, logStage } from '@/utils/watermark/log'
 import { preparePhoto } from '@/utils/watermark/preparePhoto'
 import { discardPhotoFile } from '@/utils/watermark/stamp'
@@ -62,14 +62,14 @@ export function usePhotoChoice(items: Ref<UploadItem[]>, settings: PhotoSettings
   function onChooserFailure(error: unknown): ChosenFile[] {
     if (!isCancelled(error)) {
       logFailure('choose-image:error', error)
-      Toast(tr('选择图片失败'))
+      showToast(tr('选择图片失败'), { mask: true })
     }
     return []
   }
 
   return async function chooseImage(source: MediaSource) {
     const room = settings.limit - items.value.length
-    if (room <= 0) return Toast(spaced(tr('图片最多上传'), settings.limit, tr('张')))
+    if (room <= 0) return showToast(spaced(tr('图片最多上传'), settings.limit, tr('张')), { mask: true })
     logStage('choose-image:start', { source, room })
     const files = await chooseImages(source, Math.min(room, MAX_PER_CHOICE)).catch(onChooserFailure)
 

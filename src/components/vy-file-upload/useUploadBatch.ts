@@ -4,9 +4,9 @@ import { photoFolder, type UploadItem } from '@/domain/upload/items'
 import { LAST_SHOWN_PERCENT } from '@/domain/upload/summary'
 import { clamp } from '@/domain/values'
 import { tr } from '@/locales'
+import { showToast } from '@/platform/feedback'
 import { isAppRuntime } from '@/platform/runtime'
 import { TransferError } from '@/platform/transfer'
-import { Toast } from '@/utils/pageApi'
 import { multipartUpload, uploadAppFile } from '@/utils/upload'
 import { logFailure, logStage } from '@/utils/watermark/log'
 
@@ -57,7 +57,7 @@ export function useUploadBatch({ items, formType, onUploaded }: BatchOptions) {
   async function runBatch(batch: UploadItem[]) {
     if (isAppRuntime) await startBatchUploadForApp(batch)
     else await multipartUpload({ files: batch, onSuccess: (_, item) => onUploaded(item), onError: fail })
-    if (batch.every((item) => item.status === 'error')) Toast(tr('图片上传失败'))
+    if (batch.every((item) => item.status === 'error')) showToast(tr('图片上传失败'), { mask: true })
   }
 
   async function startBatchUpload() {
@@ -68,7 +68,9 @@ export function useUploadBatch({ items, formType, onUploaded }: BatchOptions) {
       for (let batch = waitingItems(); batch.length > 0; batch = waitingItems()) await runBatch(batch)
     } catch (error) {
       logFailure('start-batch:error', error)
-      Toast(messageOf(error) ? tr('图片上传失败: ') + messageOf(error) : tr('图片上传失败'))
+      showToast(messageOf(error) ? tr('图片上传失败: ') + messageOf(error) : tr('图片上传失败'), {
+        mask: true,
+      })
     } finally {
       isBatchUploading.value = false
     }

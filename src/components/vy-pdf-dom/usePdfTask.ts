@@ -8,11 +8,11 @@ import { sumOf } from '@/domain/values'
 import { tr } from '@/locales'
 import { hideLoading, showLoading } from '@/platform/feedback'
 import { A4, waitForImagesLoaded } from '@/platform/pdf'
+import { useLatest } from '@/utils/latest'
 import { preparePdfTableImages } from '@/utils/pdf/photos'
 import { sheetsToPdf } from '@/utils/pdf/render'
 import { savePdfAsFile } from '@/utils/pdf/save'
 import { sanitizeHtml } from '@/utils/sanitizeHtml'
-import { useLatest } from '@/utils/latest'
 
 export type PreparedRow = TableRow<PdfImageSource>
 

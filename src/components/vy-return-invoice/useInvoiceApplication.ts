@@ -11,7 +11,7 @@ import {
 import type { PermissionRule } from '@/domain/permission/rule'
 import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
-import { Toast } from '@/utils/pageApi'
+import { showToast } from '@/platform/feedback'
 import { guard } from '@/utils/permission'
 
 interface Settings {
@@ -37,7 +37,7 @@ export function useInvoiceApplication(props: Settings, onApplied: () => void) {
   async function open() {
     if (!guard(props.permission)) return
     if (itemOptions.value.length === 0) itemOptions.value = (await listEnabledInvoiceItemConfig()).data ?? []
-    if (itemOptions.value.length === 0) return Toast(tr('请先在后台维护电子发票项目名称'))
+    if (itemOptions.value.length === 0) return showToast(tr('请先在后台维护电子发票项目名称'), { mask: true })
     Object.assign(form, { recipientName: props.initialRecipientName, items: [blankInvoiceRow()] })
     show.value = true
   }
@@ -46,9 +46,9 @@ export function useInvoiceApplication(props: Settings, onApplied: () => void) {
     if (!guard(props.permission)) return
     const entry = { ...form, returnFormId: props.returnFormId }
     const failure = firstFailure(invoiceChecks(entry), entry)
-    if (failure) return Toast(failure.text)
+    if (failure) return showToast(failure.text, { mask: true })
     await applyReturnInvoice(buildApplication(entry))
-    Toast(tr('发票申请已提交'))
+    showToast(tr('发票申请已提交'), { mask: true })
     show.value = false
     onApplied()
   }

@@ -1,9 +1,9 @@
 import { FormStatus, type FormRecord } from '@/domain/form/record'
 import { isRecord } from '@/domain/values'
 import { tr } from '@/locales'
+import { showToast } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
 import { cache } from '@/utils/cache'
-import { Toast } from '@/utils/pageApi'
 
 export interface CreateApi<Form> {
   add: (record: Form) => Promise<unknown>
@@ -49,7 +49,7 @@ export function useCreateOnce<Form extends object>(api: CreateApi<Form>, inherit
       if (!api.update || Number(status) !== FormStatus.pending) throw new Error('The record is closed')
       await api.update({ ...filed, ...body, id, status })
     } catch (error) {
-      Toast(tr('记录已提交，但之后的修改未能保存'))
+      showToast(tr('记录已提交，但之后的修改未能保存'), { mask: true })
       throw new Error('The later changes were not saved', { cause: error })
     }
   }

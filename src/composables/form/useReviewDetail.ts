@@ -5,9 +5,8 @@ import type { FormRecord, ReviewDecision } from '@/domain/form/record'
 import { toNumber, toText, type Id } from '@/domain/values'
 import { tr } from '@/locales'
 import { bus } from '@/platform/bus'
-import { withLoading } from '@/platform/feedback'
+import { showToast, withLoading } from '@/platform/feedback'
 import { buildRoute, onLoad, onPullDownRefresh, usePage, type Query } from '@/platform/pages'
-import { Toast } from '@/utils/pageApi'
 import { openWebForm } from '@/utils/webForm'
 import { onRecordEdited } from './recordEdited'
 import { rememberReturnRoute } from './returnRoute'
@@ -85,7 +84,7 @@ export function useReviewDetail<Item extends FormRecord>(
     await withLoading(tr('加载中'), reload)
     if (!isLoaded()) return false
     if (JSON.stringify(record.value) === JSON.stringify(seen)) return true
-    Toast(tr('记录已更新，请确认后重新审核'))
+    showToast(tr('记录已更新，请确认后重新审核'), { mask: true })
     return false
   }
 
@@ -99,7 +98,7 @@ export function useReviewDetail<Item extends FormRecord>(
       if (!(await isUpToDate(record.value))) return
       await (decidingText ? withLoading(decidingText(), () => reviewer(decided)) : reviewer(decided))
       record.value = decided
-      Toast(tr('操作成功'))
+      showToast(tr('操作成功'), { mask: true })
       notifyList()
       // A refresh still on its way would bring back the record as it was before the decision.
       if (state.value === 'loading') void reload()

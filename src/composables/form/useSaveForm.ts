@@ -1,8 +1,9 @@
 import { computed, provide, ref } from 'vue'
 import { statusAfterEdit, type FormRecord } from '@/domain/form/record'
-import { buildRoute, navigateTo, onLoad, usePage } from '@/platform/pages'
+import { buildRoute, onLoad, usePage } from '@/platform/pages'
 import { useUserStore } from '@/store'
 import { canAccessPage, guardCurrentRoute, guardPage } from '@/utils/permission'
+import { tab } from '@/utils/tab'
 import { deleteMultipleFile } from '@/utils/upload'
 import { announceEdit } from './recordEdited'
 import { rememberReturnRoute, type ReturnRoute } from './returnRoute'
@@ -88,7 +89,7 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
   }
 
   function openSuccessPage() {
-    return navigateTo(buildRoute(SUCCESS_PAGE, isEdit.value ? { type: 'edit' } : {}))
+    return tab.navigateTo(buildRoute(SUCCESS_PAGE, isEdit.value ? { type: 'edit' } : {}))
   }
 
   function onPhotosChanged(removedKey?: string) {

@@ -3,9 +3,8 @@ import { useBusy } from '@/composables/useBusy'
 import { firstFailure, type Check } from '@/domain/checks'
 import { isRecord } from '@/domain/values'
 import { t } from '@/locales'
-import { withLoading } from '@/platform/feedback'
+import { showToast, withLoading } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
-import { Toast } from '@/utils/pageApi'
 import { errorText } from '@/utils/request'
 
 export interface SubmitOptions<Form> {
@@ -41,7 +40,7 @@ export function useSubmit<Form>(form: Form, options: SubmitOptions<Form>, steps:
     const failure = firstFailure([...fieldChecks, ...pageChecks], form)
     if (!failure) return true
     if (failure.anchor) page.scrollToAnchor(failure.anchor)
-    Toast(failure.text)
+    showToast(failure.text, { mask: true })
     return false
   }
 
@@ -53,7 +52,7 @@ export function useSubmit<Form>(form: Form, options: SubmitOptions<Form>, steps:
       await withLoading(t('tip_message.submit'), steps.send)
     } catch (error) {
       // The request function has shown why, unless it was a missing right. The input stays for another try.
-      if (isRecord(error) && error.code === 403) Toast(errorText(error))
+      if (isRecord(error) && error.code === 403) showToast(errorText(error), { mask: true })
       console.warn('[form] saving the form failed', error)
       onFailed?.(error)
       return

@@ -5,13 +5,14 @@ import {
   joinAssignedDriverOrderConversation,
 } from '@/api/im/orderConversation'
 import { useBusy } from '@/composables/useBusy'
-import { useLatest } from '@/utils/latest'
+import { showToast } from '@/platform/feedback'
 import type { OrderConversationEntry } from '@/domain/order/conversation'
 import { tr } from '@/locales'
-import { buildRoute, navigateTo } from '@/platform/pages'
-import { toast } from '@/utils/common'
+import { buildRoute } from '@/platform/pages'
+import { useLatest } from '@/utils/latest'
 import { can, guard } from '@/utils/permission'
 import { errorText } from '@/utils/request'
+import { tab } from '@/utils/tab'
 
 const CHAT = 'message.chat'
 
@@ -54,21 +55,21 @@ export function useOrderConversation(
     if (!guard(CHAT) || !entry.value) return
     const { conversationId: chatId, conversationName } = entry.value
     const query = { chatId, name: conversationName ?? '', type: 'group', orderId: getResolvedOrderId() }
-    void navigateTo(buildRoute('/pages/message/chat', query))
+    void tab.navigateTo(buildRoute('/pages/message/chat', query))
   }
 
   async function joinOrderConversation() {
     if (!guard(CHAT) || !canJoinOrderConversation.value) return
     const orderId = getResolvedOrderId()
-    if (!orderId) return toast(tr('订单号缺失'))
+    if (!orderId) return showToast(tr('订单号缺失'))
     await run(async () => {
       try {
         const { data } = await joinAssignedDriverOrderConversation(orderId)
         status.value = data
-        toast(data?.alreadyMember ? tr('已在群聊中') : tr('已加入群聊'))
+        showToast(data?.alreadyMember ? tr('已在群聊中') : tr('已加入群聊'))
         openOrderConversation()
       } catch (error) {
-        toast(errorText(error, tr('加入群聊失败')))
+        showToast(errorText(error, tr('加入群聊失败')))
       }
     })
   }

@@ -1,10 +1,10 @@
 import { appConfig } from '@/config'
 import { LOGIN_PAGE } from '@/domain/permission/pages'
 import { toRecord } from '@/domain/values'
+import { showModal } from '@/platform/feedback'
 import { httpRequest } from '@/platform/http'
 import { getTopPage, reLaunch } from '@/platform/pages'
 import { getRefreshToken, getSessionNumber, getTenantId, setToken } from '@/utils/auth'
-import { showConfirm } from '@/utils/common'
 import { bodyCode, isSuccessCode } from './envelope'
 import { errorText } from './errors'
 import { wantsSession } from './headers'
@@ -83,7 +83,13 @@ export async function offerSignIn() {
   sessionDialogOpen = true
   try {
     const question = '登录状态已过期，您可以继续留在该页面，或者重新登录'
-    const confirmed = await showConfirm(question).catch(() => false)
+    const confirmed = await showModal({
+      title: '提示',
+      content: question,
+      showCancel: true,
+      cancelText: '取消',
+      confirmText: '确定',
+    })
     if (!confirmed) return
     await handlers?.logOut()
     await reLaunch(LOGIN_PAGE)

@@ -1,5 +1,6 @@
-import { buildRoute, redirectTo } from '@/platform/pages'
+import { buildRoute } from '@/platform/pages'
 import { storage } from '@/platform/storage'
+import { tab } from '@/utils/tab'
 
 const PHONE_KEY = 'driver_apply_phone'
 
@@ -10,4 +11,4 @@ export const applicantPhone = {
   forget: () => storage.remove(PHONE_KEY),
 }
 
-export const showStatus = (phone: string) => redirectTo(buildRoute('/pages/driver/status', { phone }))
+export const showStatus = (phone: string) => tab.redirectTo(buildRoute('/pages/driver/status', { phone }))

@@ -10,7 +10,6 @@ import { preloadPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { useUserStore } from '@/store'
 import { getToken } from '@/utils/auth'
-import { modal } from '@/utils/modal'
 import { errorText, SESSION_EXPIRED } from '@/utils/request'
 import { useGoHome } from './useGoHome'
 
@@ -51,13 +50,13 @@ export function usePasswordLogin() {
     }
     storage.set(SAVED_USERNAME_KEY, typed.username)
     if (getToken()) await loginSuccess()
-    else modal.msgError(t('login.tokenFailed'))
+    else showToast(t('login.tokenFailed'), { icon: 'error' })
   }
 
   const handleLogin = () =>
     run(async () => {
       const failure = firstFailure(loginChecks, { ...loginForm, agreed: agreedToTerms.value })
-      if (failure) modal.msgError(failure.text)
+      if (failure) showToast(failure.text, { icon: 'error' })
       else await pwdLogin()
     })
 

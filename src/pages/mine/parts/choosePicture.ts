@@ -1,6 +1,6 @@
 import { tr } from '@/locales'
+import { showToast } from '@/platform/feedback'
 import { isCancelled, type MediaSource } from '@/platform/media'
-import { toast } from '@/utils/common'
 import { chooseImage } from '@/utils/pageApi'
 
 /** One picture's temporary path; nothing when the user backs out or the chooser fails. */
@@ -8,7 +8,7 @@ export async function choosePicture(sources?: MediaSource[]): Promise<string | u
   try {
     return (await chooseImage(1, sources)).tempFilePaths[0]
   } catch (error) {
-    if (!isCancelled(error)) toast(tr('选择图片失败'))
+    if (!isCancelled(error)) showToast(tr('选择图片失败'))
     return undefined
   }
 }

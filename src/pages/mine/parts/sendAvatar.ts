@@ -1,9 +1,8 @@
 import { uploadAvatar } from '@/api/userApi'
 import { tr } from '@/locales'
-import { withLoading } from '@/platform/feedback'
+import { showToast, withLoading } from '@/platform/feedback'
 import { releaseTempFile } from '@/platform/files'
 import { getSessionNumber } from '@/utils/auth'
-import { modal } from '@/utils/modal'
 
 /** Uploads a temporary picture and releases it. Gives its address, or nothing once the user has been told. */
 export async function sendAvatar(filePath: string): Promise<string | undefined> {
@@ -14,7 +13,7 @@ export async function sendAvatar(filePath: string): Promise<string | undefined> 
     return session === getSessionNumber() ? imgUrl : undefined
   } catch (error) {
     console.error('上传头像失败', error)
-    modal.msgError(tr('头像上传失败，请重试'))
+    showToast(tr('头像上传失败，请重试'), { icon: 'error' })
     return undefined
   } finally {
     releaseTempFile(filePath)

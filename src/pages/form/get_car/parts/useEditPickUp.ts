@@ -8,11 +8,10 @@ import { editPickUpChecks } from '@/domain/handover/pickUpChecks'
 import { getSyncLatestReturnTimeSummary, hasLatestReturnTimeChanged } from '@/domain/handover/settlement'
 import type { PickUpForm } from '@/domain/handover/types'
 import { tr } from '@/locales'
-import { showModal } from '@/platform/feedback'
+import { showModal, showToast } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
 import { useUserStore } from '@/store'
 import { nowText } from '@/utils/clock'
-import { Toast } from '@/utils/pageApi'
 import { providePickUp } from './usePickUp'
 
 const payRules = autoPaySplit({ keepsCollected: true })
@@ -50,13 +49,14 @@ export function useEditPickUp() {
   async function syncLatestReturnTime() {
     const endTime = orderDetail.value?.endTime
     if (!endTime || !equipment.equipmentList) return
-    if (!hasLatestReturnTimeChanged(form, endTime)) return Toast(tr('当前已是最新订单还车时间'))
+    if (!hasLatestReturnTimeChanged(form, endTime))
+      return showToast(tr('当前已是最新订单还车时间'), { mask: true })
     const { question, remark } = getSyncLatestReturnTimeSummary(form, equipment.equipmentList, endTime)
     const buttons = { confirmText: tr('确认同步'), cancelText: tr('取消') }
     if (!(await showModal({ title: tr('同步并重算'), content: question, ...buttons }))) return
     correction.syncOperationRemark = remark
     // First, so that the notice of a discount lost to the new sum is the one left standing.
-    Toast(tr('已同步最新订单还车时间'))
+    showToast(tr('已同步最新订单还车时间'), { mask: true })
     equipment.reprice({ returnTime: endTime })
   }
 

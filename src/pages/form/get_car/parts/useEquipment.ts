@@ -10,7 +10,7 @@ import {
 import { getDurationDiffs } from '@/domain/handover/pricing'
 import type { EquipmentItem, PickUpForm } from '@/domain/handover/types'
 import { tr } from '@/locales'
-import { Toast } from '@/utils/pageApi'
+import { showToast } from '@/platform/feedback'
 
 /** The add-ons on offer. Every change that bears on the price goes through here and ends in a new total. */
 export function useEquipment(form: PickUpForm) {
@@ -25,7 +25,7 @@ export function useEquipment(form: PickUpForm) {
     if (!equipmentList.value) return
     const { isDiscountTooHigh, ...priced } = computeTotalMoney(form, equipmentList.value)
     Object.assign(form, priced)
-    if (isDiscountTooHigh) Toast(tr('申请金额不能超过总金额'))
+    if (isDiscountTooHigh) showToast(tr('申请金额不能超过总金额'), { mask: true })
   }
 
   /** Answers whether the list has arrived; the request function has shown why not. */

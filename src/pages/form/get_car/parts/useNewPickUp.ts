@@ -11,10 +11,11 @@ import { newPickUpChecks } from '@/domain/handover/pickUpChecks'
 import type { PickUpForm } from '@/domain/handover/types'
 import { isRecord, toText } from '@/domain/values'
 import { tr } from '@/locales'
-import { buildRoute, getTopPage, onLoad, onShow, redirectTo, usePage } from '@/platform/pages'
+import { showToast } from '@/platform/feedback'
+import { buildRoute, getTopPage, onLoad, onShow, usePage } from '@/platform/pages'
 import { useUserStore } from '@/store'
 import { nowText } from '@/utils/clock'
-import { Toast } from '@/utils/pageApi'
+import { tab } from '@/utils/tab'
 import { providePickUp } from './usePickUp'
 
 const normalizeCachedParams = (saved: PickUpForm) =>
@@ -56,7 +57,7 @@ export function useNewPickUp() {
     const msg = isRecord(error) ? toText(error.msg) : ''
     if (!msg.includes(tr('明细总'))) return
     saveCache()
-    Toast(msg)
+    showToast(msg, { mask: true })
   }
 
   /** An order has one pick-up record; only a reversed one makes room for another. */
@@ -69,7 +70,9 @@ export function useNewPickUp() {
     draft.discard()
     // The driver may have gone back meanwhile, and a redirect replaces whatever page is on top.
     if (getTopPage()?.url === page.url) {
-      await redirectTo(buildRoute('/pages/form/get_car/update', { get_car_id: record.id, order_id: orderId }))
+      await tab.redirectTo(
+        buildRoute('/pages/form/get_car/update', { get_car_id: record.id, order_id: orderId }),
+      )
     }
     return true
   }

@@ -1,6 +1,5 @@
 import { computed, proxyRefs, shallowRef } from 'vue'
 import { getReturnInvoiceByReturnFormId } from '@/api/form/returnInvoiceApi'
-import { useLatest } from '@/utils/latest'
 import { FormStatus } from '@/domain/form/record'
 import {
   getFormalInvoiceRecipientName,
@@ -10,9 +9,10 @@ import {
 import type { ReturnForm } from '@/domain/handover/types'
 import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
+import { useLatest } from '@/utils/latest'
 import { can } from '@/utils/permission'
 import { previewRemoteFile } from '@/utils/remoteFilePreview'
-import { useRecordOrder } from '../../parts/useRecordOrder'
+import { useRecordOrder } from '../../handover/parts/useRecordOrder'
 
 async function findInvoice(id?: Id | null): Promise<FormalInvoice | null> {
   // The request function has told the user of a failure.

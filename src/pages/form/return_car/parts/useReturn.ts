@@ -7,7 +7,7 @@ import type { ChangeForm, EtcCardRow, PickUpForm, ReturnForm } from '@/domain/ha
 import type { RentalOrder } from '@/domain/order/record'
 import { toNumber } from '@/domain/values'
 import { tr } from '@/locales'
-import { Toast } from '@/utils/pageApi'
+import { showToast } from '@/platform/feedback'
 
 function createReturn(form: ReturnForm) {
   const orderDetail = shallowRef<RentalOrder | null>(null)
@@ -43,7 +43,7 @@ function createReturn(form: ReturnForm) {
   watchEffect(() => {
     const { amounts, isDiscountRefused } = priceReturn(form)
     Object.assign(form, amounts)
-    if (isDiscountRefused) Toast(tr('申请金额不能超过总金额'))
+    if (isDiscountRefused) showToast(tr('申请金额不能超过总金额'), { mask: true })
   })
 
   return {

@@ -1,18 +1,17 @@
 import { onMounted, onScopeDispose, ref, useTemplateRef } from 'vue'
 import { useBusy } from '@/composables/useBusy'
-import { useLatest } from '@/utils/latest'
 import { appConfig } from '@/config'
 import { frameSize, startFrame, type CropFrame } from '@/domain/user/cropFrame'
 import { resolveAvatar } from '@/domain/user/profile'
 import { tr } from '@/locales'
 import { exportCanvas, withCanvas, withPicture } from '@/platform/canvas'
-import { withLoading } from '@/platform/feedback'
+import { showToast, withLoading } from '@/platform/feedback'
 import { releaseTempFile, writeTempFile } from '@/platform/files'
 import { getImageInfo } from '@/platform/media'
 import { usePage } from '@/platform/pages'
 import { useUserStore } from '@/store'
 import { ensureImageCached } from '@/utils/imageCache'
-import { modal } from '@/utils/modal'
+import { useLatest } from '@/utils/latest'
 import { leavePage } from '@/utils/tab'
 import { choosePicture } from '../../parts/choosePicture'
 import { sendAvatar } from '../../parts/sendAvatar'
@@ -33,7 +32,7 @@ async function cut(path: string, frame: CropFrame, side: number): Promise<string
 const readable = (path: string) => getImageInfo(path).then(() => path)
 
 function reportUnusablePicture(): undefined {
-  modal.msgError(tr('图片处理失败'))
+  showToast(tr('图片处理失败'), { icon: 'error' })
 }
 
 /** The element with the ref "root" gives the area its width. */
@@ -71,7 +70,7 @@ export function useAvatarCrop() {
       const address = cutout && (await sendAvatar(cutout))
       if (!address) return
       user.SET_AVATAR(address)
-      modal.msgSuccess(tr('修改成功'))
+      showToast(tr('修改成功'), { icon: 'success' })
       if (page.isVisible.value) await leavePage()
     })
 

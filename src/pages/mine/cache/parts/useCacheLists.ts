@@ -1,9 +1,9 @@
 import { computed, shallowReactive, shallowRef } from 'vue'
-import { useLatest } from '@/utils/latest'
 import type { CacheItem } from '@/domain/files/cacheItems'
 import { buildOverview, type CacheCategory } from '@/domain/files/cacheOverview'
 import { getFileCacheStats, listFileCacheItems } from '@/utils/fileCache'
 import { getImageCacheStats, listImageCacheItems } from '@/utils/imageCache'
+import { useLatest } from '@/utils/latest'
 
 const readList = (category: CacheCategory): Promise<CacheItem[]> =>
   category === 'image' ? listImageCacheItems(category) : listFileCacheItems(category)

@@ -9,7 +9,7 @@ import {
   type TimeQuery,
 } from '@/domain/customer/analysis'
 import { tr } from '@/locales'
-import { toast } from '@/utils/common'
+import { showToast } from '@/platform/feedback'
 import { useLatest } from '@/utils/latest'
 
 export const defaultQuery = () => timeQuery('last7days', new Date())
@@ -41,7 +41,7 @@ export function useCustomerAnalysis() {
     const replies = await Promise.all([
       getSupportAuthAnalysis({ startDate, endDate }),
       countCustomers(),
-    ]).catch(() => toast(tr('加载客户分析失败')))
+    ]).catch(() => showToast(tr('加载客户分析失败')))
     if (!isCurrent()) return
     loading.value = false
     if (!replies) return

@@ -3,11 +3,10 @@ import { useBusy } from '@/composables/useBusy'
 import { useFieldChecks } from '@/composables/useFieldChecks'
 import { profileChecks, type UserProfile } from '@/domain/user/profile'
 import { tr } from '@/locales'
-import { withLoading } from '@/platform/feedback'
+import { showToast, withLoading } from '@/platform/feedback'
 import { releaseTempFile, writeTempFile } from '@/platform/files'
 import { compressImageToSize, getImageInfo, type MediaSource } from '@/platform/media'
 import { useUserStore } from '@/store'
-import { modal } from '@/utils/modal'
 import { choosePicture } from '../../parts/choosePicture'
 import { sendAvatar } from '../../parts/sendAvatar'
 import { useProfile } from './useProfile'
@@ -39,7 +38,7 @@ export function useProfileEditor() {
     user.SET_AVATAR(avatar ?? '')
     // Should the reload fail, the two values above stand.
     user.RefreshInfo().catch(() => undefined)
-    modal.msgSuccess(message)
+    showToast(message, { icon: 'success' })
   }
 
   const submit = () =>

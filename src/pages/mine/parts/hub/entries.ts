@@ -28,8 +28,9 @@ import {
 import type { Component } from 'vue'
 import { FORM_KINDS, formAction, formRoute, type ListedKind } from '@/domain/form/kinds'
 import { tr } from '@/locales'
-import { buildRoute, navigateTo } from '@/platform/pages'
+import { buildRoute } from '@/platform/pages'
 import { can } from '@/utils/permission'
+import { tab } from '@/utils/tab'
 
 export interface Entry {
   label: () => string
@@ -50,7 +51,7 @@ const link = (
   label,
   icon,
   isShown: typeof access === 'string' ? () => can(access) : access,
-  open: () => navigateTo(url),
+  open: () => tab.navigateTo(url),
 })
 
 /** Such a user meets orders only in their conversations. */

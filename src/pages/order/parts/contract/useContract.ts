@@ -2,10 +2,10 @@ import { reactive, shallowRef } from 'vue'
 import { getOrderDetail } from '@/api/order'
 import { defineContext } from '@/composables/defineContext'
 import { useBookedEquipment } from '@/composables/order/useBookedEquipment'
-import { useLatest } from '@/utils/latest'
 import { blankContract, contractOptions } from '@/domain/order/legacyContract'
 import type { RentalOrder } from '@/domain/order/record'
 import { onLoad } from '@/platform/pages'
+import { useLatest } from '@/utils/latest'
 
 export const [provideContract, useContract] = defineContext('contract', () => {
   const orderDetail = shallowRef<RentalOrder | null>()

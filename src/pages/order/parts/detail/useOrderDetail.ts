@@ -2,13 +2,13 @@ import { computed, reactive, shallowRef } from 'vue'
 import { getOrderPreselectEquipments } from '@/api/formLookupApi'
 import { getOrderDetail, getOrderDetailByOrderId } from '@/api/order'
 import { useOrderConversation } from '@/composables/order/useOrderConversation'
-import { useLatest } from '@/utils/latest'
 import { useRecordLoad } from '@/composables/useRecordLoad'
 import { buildCustomerPackageOut, type PreselectLine } from '@/domain/order/equipment'
 import type { RentalOrder } from '@/domain/order/record'
 import { tr } from '@/locales'
 import { withLoading } from '@/platform/feedback'
 import { onLoad, usePage } from '@/platform/pages'
+import { useLatest } from '@/utils/latest'
 
 /** The order that the page's query names, by number or else by id, with its equipment and its conversation. */
 export function useOrderDetail() {

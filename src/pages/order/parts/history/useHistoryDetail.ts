@@ -5,13 +5,13 @@ import { getFineBy } from '@/api/form/fineApi'
 import { getReimbursementBy } from '@/api/form/reimbursementApi'
 import { getOrderDetail } from '@/api/order'
 import { rememberReturnRoute } from '@/composables/form/returnRoute'
-import { useLatest } from '@/utils/latest'
 import type { CommissionForm } from '@/domain/claim/commission'
 import type { ReimbursementForm } from '@/domain/claim/reimbursement'
 import type { AccidentForm } from '@/domain/incident/accident'
 import type { FineForm } from '@/domain/incident/fine'
 import type { RentalOrder } from '@/domain/order/record'
 import { buildRoute, onLoad, onShow, usePage } from '@/platform/pages'
+import { useLatest } from '@/utils/latest'
 
 export interface LinkedRecords {
   commission?: CommissionForm | null

@@ -1,9 +1,9 @@
 import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
-import { toast } from '@/utils/common'
+import { showToast } from '@/platform/feedback'
 import DateRangePicker from './DateRangePicker.vue'
 
-vi.mock('@/utils/common', () => ({ toast: vi.fn() }))
+vi.mock(import('@/platform/feedback'), async (original) => ({ ...(await original()), showToast: vi.fn() }))
 
 it('refuses a start after the end, and takes a quick range in its place', async () => {
   vi.setSystemTime('2024-05-02T15:00:00')
@@ -13,7 +13,7 @@ it('refuses a start after the end, and takes a quick range in its place', async 
   })
 
   picker.vm.confirm()
-  expect(toast).toHaveBeenCalledWith('开始日期不能晚于结束日期')
+  expect(showToast).toHaveBeenCalledWith('开始日期不能晚于结束日期')
   expect(picker.emitted('confirm')).toBeUndefined()
 
   await picker.findAll('[aria-pressed]')[2]?.trigger('click')

@@ -1,10 +1,10 @@
 import { reactive, type Ref } from 'vue'
 import { getOrderPool, listOrder } from '@/api/order'
-import { useLatest } from '@/utils/latest'
 import { usePagedList } from '@/composables/usePagedList'
 import type { RentalOrderQuery } from '@/domain/order/query'
 import { taskKey, type RentalOrder } from '@/domain/order/record'
 import { OrderTab, tabCounts } from '@/domain/order/tabs'
+import { useLatest } from '@/utils/latest'
 import { can } from '@/utils/permission'
 
 const PAGE_SIZE = 10

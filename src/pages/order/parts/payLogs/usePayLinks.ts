@@ -4,8 +4,7 @@ import type { PagedList } from '@/composables/usePagedList'
 import { useQrCode } from '@/composables/useQrCode'
 import { amountText, isExpired, type PaymentOrder } from '@/domain/order/payment'
 import { tr } from '@/locales'
-import { withLoading } from '@/platform/feedback'
-import { toast } from '@/utils/common'
+import { showToast, withLoading } from '@/platform/feedback'
 import { copyPayLink, requestPayLink } from '@/utils/order/payLink'
 import { guard } from '@/utils/permission'
 
@@ -43,7 +42,7 @@ export function usePayLinks(list: PagedList<PaymentOrder>) {
     } catch (error) {
       console.error('[payLogs]', error)
       qrCodePopupShow.value = false
-      toast(tr('二维码生成失败'))
+      showToast(tr('二维码生成失败'))
     }
   }
 

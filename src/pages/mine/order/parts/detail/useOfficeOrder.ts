@@ -6,9 +6,8 @@ import { firstFailure } from '@/domain/checks'
 import type { RentalOrder } from '@/domain/order/record'
 import { cloneData } from '@/domain/values'
 import { tr } from '@/locales'
+import { showModal, showToast } from '@/platform/feedback'
 import { onLoad, usePage } from '@/platform/pages'
-import { modal } from '@/utils/modal'
-import { Toast } from '@/utils/pageApi'
 import { guard } from '@/utils/permission'
 import { leavePage } from '@/utils/tab'
 import { changes, type ChangeType } from './changes'
@@ -39,20 +38,20 @@ export function useOfficeOrder() {
     if (!guard('order.operate') || !draft.value || !popupOpen.value) return
     const { send, action, checks = [] } = changes[openPopupType.value]
     const failure = firstFailure(checks, draft.value)
-    if (failure) return Toast(failure.text)
+    if (failure) return showToast(failure.text, { mask: true })
     const trace = { page: tr('App订单详情'), action: action() }
     const reply = await send(draft.value, { trace }).catch(() => null)
-    if (reply?.msg) Toast(reply.msg)
+    if (reply?.msg) showToast(reply.msg, { mask: true })
     popupOpen.value = false
     void getDetail()
   }
 
   async function delOrder({ id }: RentalOrder) {
     if (!guard('order.remove')) return
-    await modal.confirm(tr('是否确认删除？'))
+    if (!(await showModal({ title: tr('提示'), content: tr('是否确认删除？'), showCancel: true }))) return
     const reply = await run(() => delAdminOrder(id)).catch(() => null)
     if (!reply) return
-    Toast(tr('删除成功'))
+    showToast(tr('删除成功'), { mask: true })
     if (isVisible.value) void leavePage()
   }
 

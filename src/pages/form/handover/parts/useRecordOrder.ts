@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { getOrderByDetail } from '@/api/order'
-import { useLatest } from '@/utils/latest'
 import type { RentalOrder } from '@/domain/order/record'
+import { useLatest } from '@/utils/latest'
 import type { CallOptions } from '@/utils/request'
 
 /** The order of the record on show. The record is drawn without it, so a failed lookup leaves none. */

@@ -1,7 +1,6 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { getUserTree, listFormStatistics } from '@/api/order'
 import { isSameValue } from '@/components/controls'
-import { useLatest } from '@/utils/latest'
 import { useRecordLoad } from '@/composables/useRecordLoad'
 import { moneyTotals, type MoneyStatisticsRow } from '@/domain/form/moneyStatistics'
 import type { UserOption } from '@/domain/user/userOption'
@@ -9,6 +8,7 @@ import { cloneData, type Id } from '@/domain/values'
 import { tr } from '@/locales'
 import { onLoad, onPullDownRefresh } from '@/platform/pages'
 import { todayText } from '@/utils/clock'
+import { useLatest } from '@/utils/latest'
 
 export interface StatisticsFilter {
   getStartTime: string
