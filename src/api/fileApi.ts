@@ -9,6 +9,32 @@ export interface FileRegistration {
   size: number
 }
 
+export interface PostPolicyRequest {
+  dir: string
+  fileName: string
+  size: number
+  contentType: string
+}
+
+/** Where a form upload goes, and the signed fields that it must carry. */
+export interface PostPolicy {
+  host: string
+  key: string
+  policy: string
+  qSignAlgorithm: string
+  qAk: string
+  qKeyTime: string
+  qSignTime: string
+  qSignature: string
+  successActionStatus?: string
+  path?: string
+  url?: string
+  configId?: unknown
+}
+
+export const getCosPostPolicy = (data: PostPolicyRequest) =>
+  request<Partial<PostPolicy> | null>({ url: '/infra/file/post-policy', method: 'post', data })
+
 export const getPresignedUrl = (name: string, directory: string) =>
   request({ url: '/infra/file/presigned-url', params: { name, directory } })
 

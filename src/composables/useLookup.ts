@@ -1,14 +1,36 @@
-import { shallowRef } from 'vue'
+import { shallowReactive } from 'vue'
+import { attempt } from '@/utils/attempt'
+import { useLatest } from '@/utils/latest'
 
-/** The rows of a picker, asked for at once and waited for by nobody. They stay empty when the call fails. */
+export interface Lookup<Row> {
+  /** Empty until they have arrived. */
+  rows: Row[]
+  state: 'loading' | 'ready' | 'failed'
+  /** Asks again. A picker that is given the lookup does so itself when it opens after a failure. */
+  retry(): Promise<void>
+}
+
+/** What a picker takes: its rows, or the lookup that fetches them. */
+export type Rows<Row> = readonly Row[] | Lookup<Row>
+
+export const lookupOf = <Row>(rows?: Rows<Row>) => (rows && 'state' in rows ? rows : undefined)
+
+export const rowsOf = <Row>(rows: Rows<Row> = []): readonly Row[] => ('state' in rows ? rows.rows : rows)
+
+/** The rows of a picker, asked for at once and waited for by nobody. */
 export function useLookup<Row>(fetchRows: () => Promise<{ rows: Row[] }>, { enabled = true } = {}) {
-  const rows = shallowRef<Row[]>([])
-  if (enabled) {
-    fetchRows().then(
-      (reply) => (rows.value = reply.rows),
-      // The request function has told the user.
-      () => {},
-    )
+  const latest = useLatest()
+  const lookup = shallowReactive<Lookup<Row>>({ rows: [], state: 'ready', retry: load })
+
+  async function load() {
+    const isCurrent = latest.take()
+    lookup.state = 'loading'
+    const reply = await attempt(fetchRows())
+    if (!isCurrent()) return
+    if (reply.ok) lookup.rows = reply.value.rows
+    lookup.state = reply.ok ? 'ready' : 'failed'
   }
-  return rows
+
+  if (enabled) void load()
+  return lookup
 }

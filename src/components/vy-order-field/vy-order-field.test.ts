@@ -30,7 +30,7 @@ test('asks for a car first, and offers the orders of the car on screen whichever
   }
   answers.reverse().forEach((answer) => answer())
   await flushPromises()
-  expect(wrapper.getComponent({ name: 'vy-select' }).props('rows')).toEqual([
+  expect(wrapper.getComponent({ name: 'vy-select' }).props('rows').rows).toEqual([
     { label: 'of-2', value: 'of-2' },
   ])
 })

@@ -1,3 +1,4 @@
+import type { Rows } from '@/composables/useLookup'
 import { toText } from '@/domain/values'
 
 /** A field's name, or a function of the row. */
@@ -13,7 +14,8 @@ export interface RowKeys<Row> {
 }
 
 export interface SelectProps<Row> extends RowKeys<Row> {
-  rows?: readonly Row[]
+  /** Given a lookup, the sheet also shows its loading and its failure. */
+  rows?: Rows<Row>
   multiple?: boolean
   /** A single choice waits for the confirm button instead of being taken at the tap. */
   needsConfirm?: boolean

@@ -1,4 +1,7 @@
 import { computed, ref, shallowRef, watch } from 'vue'
+import { rowsOf } from '@/composables/useLookup'
+import { attempt } from '@/utils/attempt'
+import { useLatest } from '@/utils/latest'
 import { foldText, toOptions, type SelectProps } from './options'
 
 const TYPING_PAUSE_MS = 300
@@ -9,8 +12,9 @@ export function useOptionSearch<Row extends object>(props: SelectProps<Row>) {
   const found = shallowRef<readonly Row[]>()
   const isSearching = ref(false)
   const hasFailed = ref(false)
+  const latest = useLatest()
 
-  const options = computed(() => toOptions(found.value ?? props.rows ?? [], props))
+  const options = computed(() => toOptions(found.value ?? rowsOf(props.rows), props))
   const haystacks = computed(() =>
     options.value.map(({ label, note }) => `${foldText(label)}\n${foldText(note)}`),
   )
@@ -25,24 +29,20 @@ export function useOptionSearch<Row extends object>(props: SelectProps<Row>) {
     () => keyword.value.trim(),
     (text, previous, onCleanup) => {
       const { search, rows } = props
+      const isCurrent = latest.take()
       hasFailed.value = false
       isSearching.value = !!search && (text !== '' || !rows)
       if (!search || !isSearching.value) return (found.value = undefined)
 
-      let isCurrent = true
       const ask = async () => {
-        // The request function has told the user why a call failed.
-        const reply = await search(text).catch(() => null)
-        if (!isCurrent) return
-        found.value = reply ?? []
-        hasFailed.value = !reply
+        const reply = await attempt(search(text))
+        if (!isCurrent()) return
+        found.value = reply.value ?? []
+        hasFailed.value = !reply.ok
         isSearching.value = false
       }
       const timer = setTimeout(ask, previous === undefined ? 0 : TYPING_PAUSE_MS)
-      onCleanup(() => {
-        isCurrent = false
-        clearTimeout(timer)
-      })
+      onCleanup(() => clearTimeout(timer))
     },
     { immediate: true },
   )

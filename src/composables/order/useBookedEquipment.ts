@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { getOrderPreselectEquipments } from '@/api/formLookupApi'
+import { getOrderPreselectEquipments } from '@/api/equipmentApi'
 import type { PreselectLine } from '@/domain/order/equipment'
 import type { CallOptions } from '@/utils/request'
 
@@ -13,7 +13,7 @@ export function useBookedEquipment() {
   const booked = shallowRef<Booked>({ preselect: [], packageOut: '' })
 
   async function fetchPreselectEquipments(orderId?: string | null, options?: CallOptions) {
-    const { data } = await getOrderPreselectEquipments<PreselectLine>(orderId, options)
+    const { data } = await getOrderPreselectEquipments(orderId, options)
     const reply = Array.isArray(data) ? { preselect: data, packageOut: '' } : data
     booked.value = {
       preselect: Array.isArray(reply?.preselect) ? reply.preselect : [],

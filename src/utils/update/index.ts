@@ -1,4 +1,4 @@
-import { checkUpdate } from '@/api/formLookupApi'
+import { checkUpdate } from '@/api/versionApi'
 import { appConfig } from '@/config'
 import {
   addressOf,

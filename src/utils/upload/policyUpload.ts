@@ -1,4 +1,4 @@
-import { getCosPostPolicy } from '@/api/formLookupApi'
+import { getCosPostPolicy } from '@/api/fileApi'
 import { buildRemoteUrl, withScheme } from '@/domain/files/objectStore'
 import { toText } from '@/domain/values'
 import { uploadFile } from '@/platform/transfer'

@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { treeCarEquipment } from '@/api/formLookupApi'
+import { treeCarEquipment } from '@/api/equipmentApi'
 import {
   addCustomEquipment,
   checkUpperNum,
@@ -31,7 +31,7 @@ export function useEquipment(form: PickUpForm) {
   /** Answers whether the list has arrived; the request function has shown why not. */
   async function fetchCarEquipmentList() {
     hasFailed.value = false
-    const reply = await treeCarEquipment<EquipmentItem>().catch(() => null)
+    const reply = await treeCarEquipment().catch(() => null)
     hasFailed.value = !reply
     if (!reply) return false
     equipmentList.value = offerEquipment(reply.rows, form.pickUpDetails)

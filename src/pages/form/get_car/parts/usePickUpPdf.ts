@@ -1,5 +1,5 @@
 import { ref, shallowRef, watch } from 'vue'
-import { pdfConfig } from '@/api/formLookupApi'
+import { pdfConfig } from '@/api/form/pdfConfigApi'
 import { useDelay } from '@/composables/useDelay'
 import { PICK_UP_CONTRACT, type ContractTexts } from '@/domain/handover/contract'
 import type { Query } from '@/platform/pages'

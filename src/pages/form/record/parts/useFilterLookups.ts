@@ -1,12 +1,10 @@
-import { proxyRefs } from 'vue'
 import { getCarNumberTree, getUserTree } from '@/api/order'
 import { storeTree } from '@/api/storeApi'
 import { useLookup } from '@/composables/useLookup'
 
 /** The cars, stores and people that a filter sheet offers. */
-export const useFilterLookups = () =>
-  proxyRefs({
-    cars: useLookup(getCarNumberTree),
-    stores: useLookup(storeTree),
-    users: useLookup(getUserTree),
-  })
+export const useFilterLookups = () => ({
+  cars: useLookup(getCarNumberTree),
+  stores: useLookup(storeTree),
+  users: useLookup(getUserTree),
+})

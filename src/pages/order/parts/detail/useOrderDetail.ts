@@ -1,9 +1,9 @@
 import { computed, reactive, shallowRef } from 'vue'
-import { getOrderPreselectEquipments } from '@/api/formLookupApi'
+import { getOrderPreselectEquipments } from '@/api/equipmentApi'
 import { getOrderDetail, getOrderDetailByOrderId } from '@/api/order'
 import { useOrderConversation } from '@/composables/order/useOrderConversation'
 import { useRecordLoad } from '@/composables/useRecordLoad'
-import { buildCustomerPackageOut, type PreselectLine } from '@/domain/order/equipment'
+import { buildCustomerPackageOut } from '@/domain/order/equipment'
 import type { RentalOrder } from '@/domain/order/record'
 import { tr } from '@/locales'
 import { withLoading } from '@/platform/feedback'
@@ -21,7 +21,7 @@ export function useOrderDetail() {
   /** The order's own equipment texts win over those of the preselection. */
   function loadOrderPreselectEquipments() {
     if (!orderNumber.value) return
-    void latestEquipment.run(getOrderPreselectEquipments<PreselectLine>(orderNumber.value), ({ data }) => {
+    void latestEquipment.run(getOrderPreselectEquipments(orderNumber.value), ({ data }) => {
       const order = detail.value
       if (!order || !data || Array.isArray(data)) return
       const lines = Array.isArray(data.preselect) ? data.preselect : []

@@ -1,9 +1,9 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, shallowRef } from 'vue'
 import { useAppEvent } from '@/composables/useAppEvent'
 import type { RentalOrderQuery } from '@/domain/order/query'
 import { OrderStatus, TaskType } from '@/domain/order/record'
 import { OrderTab } from '@/domain/order/tabs'
-import { isAnySet } from '@/domain/values'
+import { cloneData, isAnySet } from '@/domain/values'
 import { tr } from '@/locales'
 import { onPullDownRefresh, preloadPage, usePage } from '@/platform/pages'
 import { can, guard } from '@/utils/permission'
@@ -32,13 +32,12 @@ export function useOrderList() {
   const page = usePage()
   const isStoreManager = can('order.operate')
   const current = ref<number>(OrderTab.all)
-  const orderParams = reactive<RentalOrderQuery>({ orderQuType: 0, ...blankFilter() })
+  /** What the filter sheet edits; the list pages with the copy that was last applied. */
+  const orderParams = reactive(blankFilter())
+  const applied = shallowRef(blankFilter())
   const activeOption = ref(0)
-  const isFiltered = computed(() => {
-    const { orderQuType: _setByTab, ...filters } = orderParams
-    return isAnySet(filters)
-  })
-  const tasks = useTasks(current, orderParams)
+  const isFiltered = computed(() => isAnySet(applied.value))
+  const tasks = useTasks(current, applied)
 
   const tabList = computed(() => {
     const labels = isStoreManager
@@ -48,6 +47,7 @@ export function useOrderList() {
   })
 
   function restart() {
+    applied.value = cloneData(orderParams)
     page.scrollToTop()
     void tasks.list.reload({ clear: true })
   }

@@ -4,10 +4,12 @@ import { usePagedList } from '@/composables/usePagedList'
 import type { RentalOrderQuery } from '@/domain/order/query'
 import { taskKey, type RentalOrder } from '@/domain/order/record'
 import { OrderTab, tabCounts } from '@/domain/order/tabs'
+import { attempt } from '@/utils/attempt'
 import { useLatest } from '@/utils/latest'
 import { can } from '@/utils/permission'
 
 const PAGE_SIZE = 10
+const NO_DATES = { getStartTime: null, getEndTime: null }
 
 interface TaskPage {
   rows: RentalOrder[]
@@ -18,17 +20,20 @@ interface TaskPage {
 
 export type Tasks = ReturnType<typeof useTasks>
 
-/** The rows of the tab on show, page by page, and the counts of all four tabs. */
-export function useTasks(tab: Ref<number>, query: RentalOrderQuery) {
+/** The rows of the tab on show under the filter, page by page, and the counts of all four tabs. */
+export function useTasks(tab: Ref<number>, filter: Readonly<Ref<RentalOrderQuery>>) {
   const counts = reactive([0, 0, 0, 0])
   const latestCounts = useLatest()
   const latestPoolCount = useLatest()
   let lastPageNum = 0
+  /** The pool has no task type of its own: it is asked with that of the tasks that were read last. */
+  let orderQuType: number = OrderTab.all
 
-  const pageQuery = (pageNum: number) => ({ ...query, pageNum, pageSize: PAGE_SIZE })
+  const pageQuery = (pageNum: number) => ({ ...filter.value, orderQuType, pageNum, pageSize: PAGE_SIZE })
 
   /** Every page of tasks also brings the counts of the first three tabs. */
-  function readTasks(pageNum: number) {
+  function readTasks(taskTab: number, pageNum: number) {
+    orderQuType = taskTab
     const read = listOrder(pageQuery(pageNum))
     void latestCounts.run(read, (reply) =>
       Object.assign(counts, tabCounts(reply.statisticsOrderVo, reply.total)),
@@ -36,8 +41,9 @@ export function useTasks(tab: Ref<number>, query: RentalOrderQuery) {
     return read
   }
 
+  /** Past its first page the pool is asked without dates. */
   function readPool(pageNum: number) {
-    const read = getOrderPool(pageQuery(pageNum))
+    const read = getOrderPool({ ...pageQuery(pageNum), ...(pageNum > 1 && NO_DATES) })
     void latestPoolCount.run(read, ({ total }) => (counts[OrderTab.pool] = total))
     return read
   }
@@ -45,15 +51,12 @@ export function useTasks(tab: Ref<number>, query: RentalOrderQuery) {
   /** A tab is as long as its badge says. */
   async function fetchTasks(pageNum: number): Promise<TaskPage> {
     const shownTab = tab.value
-    query.orderQuType = shownTab
-    const { rows, total, statisticsOrderVo } = await readTasks(pageNum)
+    const { rows, total, statisticsOrderVo } = await readTasks(shownTab, pageNum)
     return { rows, total: tabCounts(statisticsOrderVo, total)[shownTab] }
   }
 
-  /** The pool is asked with the `orderQuType` that was set last, and past its first page without dates. */
   async function fetchPool(pageNum: number): Promise<TaskPage> {
-    const isFurtherPage = pageNum > Math.max(lastPageNum, 1)
-    if (isFurtherPage) Object.assign(query, { getStartTime: null, getEndTime: null })
+    const isFurtherPage = pageNum > 1 && pageNum > lastPageNum
     const { rows, total } = await readPool(pageNum)
     return { rows, total, needsCounts: !isFurtherPage }
   }
@@ -68,9 +71,7 @@ export function useTasks(tab: Ref<number>, query: RentalOrderQuery) {
     },
     onPage({ needsCounts }) {
       lastPageNum = list.pageNum
-      if (!needsCounts) return
-      query.orderQuType = OrderTab.all
-      void readTasks(lastPageNum)
+      if (needsCounts) void readTasks(OrderTab.all, lastPageNum)
     },
   })
 
@@ -101,7 +102,6 @@ export function useTasks(tab: Ref<number>, query: RentalOrderQuery) {
     indexOf,
     patch,
     remove: (task: RentalOrder) => list.removeAt(indexOf(task)),
-    /** Never rejects: the request function tells of a failure. */
-    countPool: () => Promise.allSettled([readPool(1)]),
+    countPool: () => attempt(readPool(1)),
   }
 }

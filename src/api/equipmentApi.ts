@@ -1,0 +1,22 @@
+import type { EquipmentItem } from '@/domain/handover/types'
+import type { PreselectLine } from '@/domain/order/equipment'
+import type { Id } from '@/domain/values'
+import { apiPath, request, requestPage, type CallOptions } from '@/utils/request'
+
+export interface Preselection {
+  preselect?: PreselectLine[] | null
+  packageOut?: string | null
+  customerPackageOut?: string | null
+}
+
+export const treeCarEquipment = (params?: object) =>
+  requestPage<EquipmentItem>({ url: '/admin/car/equipment/tree', params })
+
+export const listCarEquipment = (params?: object) =>
+  requestPage<EquipmentItem>({ url: '/admin/car/equipment/list', params })
+
+export const getOrderPreselectEquipments = (orderNo?: Id | null, options?: CallOptions) =>
+  request<Preselection | PreselectLine[] | null>({
+    url: apiPath`/app/equipment/preselect/${orderNo}`,
+    ...options,
+  })
