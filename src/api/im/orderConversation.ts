@@ -1,11 +1,30 @@
 import type { OrderConversationEntry } from '@/domain/order/conversation'
-import { featureFlags } from '@/config'
-import { apiPath, requestRecord, type ApiResponse, type RequestOptions } from '@/utils/request'
+import type { Id } from '@/domain/values'
+import { apiPath, http, requestRecord, type RequestOptions } from '@/utils/request'
+import { readRecord, unlessOff } from './replies'
 
-/** While messaging is switched off, no order has a conversation and nothing is sent. */
-async function ask(options: RequestOptions): Promise<ApiResponse<OrderConversationEntry | null>> {
-  return featureFlags.isFeatureEnabled('im') ? requestRecord(options) : { code: 200, data: null }
+export interface OrderVerification {
+  orderId?: string
+  customerId?: Id
+  customerName?: string
+  phone?: string
+  email?: string
 }
+
+export interface OrderFormPdf {
+  formType: string
+  formId: Id
+  fileUrl: string
+  fileName: string
+  fileSize: number
+  fileType: string
+}
+
+const ask = (options: RequestOptions) =>
+  unlessOff({ data: null }, () => requestRecord<OrderConversationEntry>(options))
+
+export const getConversationByOrder = (orderId: string) =>
+  ask({ url: apiPath`/im/conversations/order/${orderId}` })
 
 export const getOrderConversationEntry = (orderId: string) =>
   ask({ url: apiPath`/im/conversations/order/${orderId}/entry` })
@@ -15,3 +34,10 @@ export const getAssignedDriverJoinStatus = (orderId: string) =>
 
 export const joinAssignedDriverOrderConversation = (orderId: string) =>
   ask({ url: apiPath`/im/conversations/order/${orderId}/join-assigned-driver`, method: 'post' })
+
+export const sendOrderFormPdfToGroup = (pdf: OrderFormPdf) =>
+  unlessOff({ data: null }, () => http.post('/im/order/form-pdf/send', pdf))
+
+/** `data` is null when the order is unknown or the read was refused. */
+export const verifyOrder = (orderId: string) =>
+  readRecord<OrderVerification>({ url: apiPath`/im/order/verify/${orderId}` }, 'orderId')

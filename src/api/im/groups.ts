@@ -1,0 +1,58 @@
+import type { ImConversationRow } from '@/domain/im/conversation'
+import type { GroupManagePermission, ImContact, ImMember } from '@/domain/im/people'
+import type { Id, MaybeId } from '@/domain/values'
+import { apiPath, http, requestPage, requestRecord } from '@/utils/request'
+import { readRecord, unlessOff } from './replies'
+
+export interface GroupTagOption {
+  id: number
+  tagName: string
+  /** "group_premium", "group_normal", "group_low" or another. */
+  tagCode: string
+}
+
+export const getContactList = () =>
+  unlessOff({ data: [], rows: [], total: 0 }, () => requestPage<ImContact>({ url: '/im/contacts' }))
+
+/** Without a conversation, `hasPermission` says whether the user may create groups. */
+export const checkGroupManagePermission = (conversationId?: MaybeId) =>
+  requestRecord<Partial<GroupManagePermission>>({
+    url: '/im/permission/group-manage',
+    params: { conversationId },
+  })
+
+export const createGroupConversationWithOrder = (
+  conversationName: string,
+  memberIds: Id[],
+  orderId: string | null = null,
+) =>
+  readRecord<ImConversationRow>(
+    { url: '/im/conversations/group', method: 'post', data: { conversationName, memberIds, orderId } },
+    'conversationId',
+  )
+
+export const updateConversationName = (cid: Id, conversationName: string) =>
+  http.put(apiPath`/im/conversations/${cid}/name`, { conversationName })
+
+export const getGroupTagOptions = () => requestPage<GroupTagOption>({ url: '/im/group-tags/options' })
+
+/** Null clears the tag. */
+export const updateConversationCustomerTag = (cid: Id, customerTag: number | null) =>
+  http.put(apiPath`/im/conversations/${cid}/customer-tag`, { customerTag })
+
+export const getConversationMembers = (cid: Id) =>
+  requestPage<ImMember>({ url: apiPath`/im/conversations/${cid}/members` })
+
+export const addConversationMembers = (cid: Id, userIds: Id[]) =>
+  http.post(apiPath`/im/conversations/${cid}/members`, { userIds })
+
+/** With the user's own id, they leave the group. */
+export const removeConversationMember = (cid: Id, userId: Id) =>
+  http.delete(apiPath`/im/conversations/${cid}/members/${userId}`)
+
+/** 1 makes an administrator, 0 a plain member. */
+export const updateConversationMemberRole = (cid: Id, userId: Id, role: 0 | 1) =>
+  http.put(apiPath`/im/conversations/${cid}/members/${userId}/role`, { role })
+
+export const transferConversationOwner = (cid: Id, userId: Id) =>
+  http.put(apiPath`/im/conversations/${cid}/owner/${userId}`)

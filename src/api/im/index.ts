@@ -1,0 +1,7 @@
+export * from './conversations'
+export * from './favorites'
+export * from './groups'
+export * from './messages'
+export * from './orderConversation'
+export * from './support'
+export * from './uploads'

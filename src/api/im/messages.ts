@@ -1,0 +1,38 @@
+import type { OutgoingMessage } from '@/domain/im/kinds'
+import type { ImMessageRow } from '@/domain/im/messageRow'
+import type { Id, MaybeId } from '@/domain/values'
+import { apiPath, http, requestPage, requestRecord, type ApiResponse } from '@/utils/request'
+
+export interface Translation {
+  translatedText?: string
+  fromLang?: string
+  toLang?: string
+}
+
+/** Oldest first. A refused read has no `rows` at all, so that it cannot pass for an empty history. */
+export const getConversationMessages = (
+  cid: Id,
+  lastMessageId?: MaybeId,
+  pageSize = 100,
+): Promise<ApiResponse & { rows?: ImMessageRow[] }> =>
+  http.get(apiPath`/im/conversations/${cid}/messages`, { params: { lastMessageId, pageSize } })
+
+/** Past the socket: the message comes back over it like anybody else's. */
+export const sendMessage = (message: OutgoingMessage) => http.post('/im/messages', message)
+
+export const markAsRead = (messageId: Id) => http.post(apiPath`/im/messages/${messageId}/read`)
+
+export const recallMessage = (messageId: Id) => http.post(apiPath`/im/messages/${messageId}/recall`)
+
+export const translateMessage = (messageId: Id, targetLang = 'cn') =>
+  requestRecord<Translation>({
+    url: apiPath`/im/messages/${messageId}/translate`,
+    method: 'post',
+    data: { targetLang },
+  })
+
+export const getPendingMentions = (cid: Id) =>
+  requestPage<{ messageId: Id }>({ url: apiPath`/im/conversations/${cid}/mentions/pending` })
+
+export const markMentionsAsRead = (cid: Id, messageIds: Id[]) =>
+  http.post(apiPath`/im/conversations/${cid}/mentions/read`, { messageIds })

@@ -1,0 +1,13 @@
+import type { Id } from '@/domain/values'
+import { apiPath, http, requestPage } from '@/utils/request'
+import { unlessOff } from './replies'
+
+export const getSupportQueue = (limit = 20) =>
+  unlessOff({ data: [], rows: [], total: 0 }, () =>
+    requestPage({ url: '/im/support/queue', params: { limit } }),
+  )
+
+export const claimSupportConversation = (cid: Id) => http.post(apiPath`/im/support/${cid}/claim`)
+
+export const transferSupportConversation = (cid: Id, targetStaffUserId: Id) =>
+  http.post(apiPath`/im/support/${cid}/transfer`, undefined, { params: { targetStaffUserId } })

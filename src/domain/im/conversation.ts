@@ -1,0 +1,146 @@
+import { isBlank, isRecord, toArray, type Id } from '@/domain/values'
+import { tr } from '@/locales'
+import { messageTypeName, type ImMessage } from './message'
+import { buildMessagePreview } from './previews'
+import { buildTimeValue, formatRelativeTime } from './times'
+import { idOf, numberOf, textOf } from './wire'
+
+/** The summary of the order that a conversation belongs to. */
+export interface ImOrderInfo extends Record<string, unknown> {
+  status?: number | string
+  getAddress?: string
+  returnAddress?: string
+  startTime?: string
+  endTime?: string
+}
+
+/** 1 when set; some replies say "1" or true. */
+type Flag = number | string | boolean | null
+
+/** A conversation as the server sends it. */
+export interface ImConversationRow extends Record<string, unknown> {
+  conversationId?: Id
+  /** 1 is a direct conversation, anything else a group. */
+  conversationType?: number
+  conversationName?: string | null
+  conversationAvatar?: string | null
+  memberIds?: Id[]
+  unreadCount?: number | string
+  orderId?: string | null
+  orderInfo?: ImOrderInfo | null
+  customerTag?: Id | null
+  customerTagName?: string | null
+  customerTagCode?: string | null
+  isMuted?: Flag
+  isFolded?: Flag
+  isMarked?: Flag
+  isPinned?: Flag
+}
+
+/** Like a message, it is replaced and never changed in place. */
+export type ImConversation = Readonly<{
+  id: Id
+  type: 'direct' | 'group'
+  name: string
+  avatar: string
+  members: Id[]
+  /** The store's own preview and relative time; a screen words its own from the five fields after them. */
+  last: string
+  time: string
+  lastMessageType: string
+  lastMessageContent: string
+  lastMessageRecalled: boolean
+  lastMessageTime: string | null
+  lastMessageTimeMs: number | null
+  unread: number
+  /** Always the same as `unread`. */
+  unreadCount: number
+  orderId: string
+  orderInfo: ImOrderInfo | null
+  customerTag: number | null
+  customerTagName: string
+  customerTagCode: string
+  isMuted: boolean
+  isFolded: boolean
+  isMarked: boolean
+  isPinned: boolean
+  hasPendingMention: boolean
+  pendingMentionCount: number
+  latestMentionMessageId: Id | null
+  earliestPendingMentionMessageId: Id | null
+}>
+
+/** "王五（客服：李四）" is 王五. */
+export const stripSupportAgentLabel = (name: string) =>
+  name.replace(/\s*[(（]客服[:：][^)）]*[)）]\s*/g, '').trim()
+
+const isOn = (flag: unknown) => flag === true || flag === 1 || flag === '1'
+
+/** Such a conversation adds nothing to the unread total. Takes a record or a raw row. */
+export const isMutedOrFolded = (conversation?: { isMuted?: unknown; isFolded?: unknown } | null) =>
+  isOn(conversation?.isMuted) || isOn(conversation?.isFolded)
+
+export const rowUnreadCount = (row: ImConversationRow) => Math.max(numberOf(row.unreadCount ?? row.unread), 0)
+
+export const conversationIdText = (row: ImConversationRow) => textOf(row.conversationId ?? row.id)
+
+export const unreadFields = (unread: number) => ({ unread, unreadCount: unread })
+
+function lastMessageTypeOf(row: ImConversationRow): string {
+  const type = row.lastMessageType ?? row.lastMessageTypeEnum ?? row.lastMessageTypeValue
+  return typeof type === 'number' ? (messageTypeName(type) ?? 'text') : textOf(type)
+}
+
+/** @public */
+export function buildConversationPreview(row?: ImConversationRow | null): string {
+  if (!row) return ''
+  if (row.lastMessageRecalled) return '撤回了一条消息'
+  return buildMessagePreview(lastMessageTypeOf(row), textOf(row.lastMessageContent))
+}
+
+/** Null for what is no row or names no conversation. */
+export function mapConversationRow(row: unknown, now: number): ImConversation | null {
+  if (!isRecord(row)) return null
+  const id = idOf(row.conversationId)
+  if (id === null) return null
+  const lastTime = buildTimeValue(row.lastMessageTimeMs, row.lastMessageTime)
+  return {
+    id,
+    type: row.conversationType === 1 ? 'direct' : 'group',
+    name: stripSupportAgentLabel(textOf(row.conversationName) || tr('未命名会话')),
+    avatar: textOf(row.conversationAvatar),
+    members: toArray(row.memberIds),
+    last: buildConversationPreview(row),
+    time: formatRelativeTime(lastTime.timestamp, now),
+    lastMessageType: lastMessageTypeOf(row),
+    lastMessageContent: textOf(row.lastMessageContent),
+    lastMessageRecalled: row.lastMessageRecalled === 1,
+    lastMessageTime: lastTime.value || null,
+    lastMessageTimeMs: lastTime.timestamp,
+    ...unreadFields(numberOf(row.unreadCount)),
+    orderId: textOf(row.orderId),
+    orderInfo: isRecord(row.orderInfo) ? row.orderInfo : null,
+    customerTag: isBlank(row.customerTag) ? null : numberOf(row.customerTag),
+    customerTagName: textOf(row.customerTagName),
+    customerTagCode: textOf(row.customerTagCode),
+    isMuted: row.isMuted === 1,
+    isFolded: row.isFolded === 1,
+    isMarked: row.isMarked === 1,
+    isPinned: row.isPinned === 1,
+    hasPendingMention: Boolean(row.hasPendingMention),
+    pendingMentionCount: numberOf(row.pendingMentionCount),
+    latestMentionMessageId: idOf(row.latestMentionMessageId),
+    earliestPendingMentionMessageId: idOf(row.earliestPendingMentionMessageId),
+  }
+}
+
+/** What changes in a conversation when a message becomes its last. */
+export const lastMessageFields = (conversation: ImConversation, message: ImMessage, now: number) => ({
+  last: buildMessagePreview(message.type, message.text),
+  time: formatRelativeTime(message.sendTimeMs, now),
+  lastMessageType: message.type,
+  lastMessageContent: message.text,
+  lastMessageRecalled: false,
+  lastMessageTime: message.time || conversation.lastMessageTime,
+  lastMessageTimeMs: message.sendTimeMs ?? conversation.lastMessageTimeMs,
+})

@@ -1,0 +1,50 @@
+import { isPendingOwnMessage, type ImMessage } from './message'
+
+type Messages = readonly ImMessage[]
+
+/** Finds the counterpart of a message in a list: by its client id, else by its id. */
+function indexOf(messages: Messages) {
+  const byId = new Map(messages.map((message) => [String(message.id), message]))
+  const byClientId = new Map(messages.map((message) => [message.clientMsgId, message]))
+  byId.delete('')
+  byClientId.delete('')
+  return ({ id, clientMsgId }: ImMessage) => byClientId.get(clientMsgId) ?? byId.get(String(id))
+}
+
+const greater = (one?: number, other?: number) => ((other ?? 0) > (one ?? 0) ? other : one)
+
+/** The socket may have told of a reading or a recall that the page does not show yet. */
+export function mergeLocalMessageState(page: Messages, current: Messages): ImMessage[] {
+  const findLocal = indexOf(current)
+  return page.map((message) => {
+    const local = findLocal(message)
+    if (!local) return message
+    return {
+      ...message,
+      key: local.key,
+      status: local.status === 'read' ? 'read' : message.status,
+      readCount: greater(message.readCount, local.readCount),
+      totalCount: greater(message.totalCount, local.totalCount),
+      isRecalled: message.isRecalled || Boolean(local.isRecalled),
+    }
+  })
+}
+
+export function withOlderPage(page: Messages, current: Messages): ImMessage[] {
+  const findLocal = indexOf(current)
+  return [...page.filter((message) => !findLocal(message)), ...current]
+}
+
+/**
+ * The newest page replaces the list, but for what it cannot know of: messages that came after it was
+ * asked for (`before` is the list of that moment), and own ones that were still on their way then.
+ */
+export function withNewestPage(page: Messages, current: Messages, before: Messages): ImMessage[] {
+  const findInPage = indexOf(page)
+  const findBefore = indexOf(before)
+  const kept = current.filter((message) => {
+    const earlier = findBefore(message)
+    return !findInPage(message) && (!earlier || isPendingOwnMessage(earlier))
+  })
+  return [...page, ...kept]
+}

@@ -1,0 +1,37 @@
+import type { Id } from '@/domain/values'
+
+interface Person {
+  userId: Id
+  nickName?: string
+  userName?: string
+  avatar?: string
+  deptName?: string
+  phonenumber?: string
+}
+
+/** An entry of the staff directory. */
+export interface ImContact extends Person {
+  roleName?: string
+  pinyin?: string
+}
+
+export interface ImMember extends Person {
+  /** 0 member, 1 administrator, 2 owner. */
+  role?: number
+  /** 1 staff, 2 customer; a member without one is staff. */
+  memberType?: number
+}
+
+/** What the signed-in user may do in a group. A reply may leave out what they may not. */
+export interface GroupManagePermission {
+  hasPermission: boolean
+  isSystemAdmin: boolean
+  isOwner: boolean
+  isAdmin: boolean
+  role: number
+  canEditName: boolean
+  canManageMembers: boolean
+  canInviteMembers: boolean
+  canManageAdmins: boolean
+  canTransferOwner: boolean
+}
