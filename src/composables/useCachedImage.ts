@@ -1,7 +1,8 @@
-import { computed, onWatcherCleanup, ref, watch } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { isWebAddress } from '@/domain/files/objectStore'
 import { useFileUrl } from '@/platform/files/useFileUrl'
 import { ensureImageCached, getCachedImagePathSync, removeCachedImage } from '@/utils/imageCache'
+import { useLatest } from '@/utils/latest'
 
 export const objectFits = {
   aspectFill: 'cover',
@@ -25,16 +26,16 @@ export function useCachedImage(address: () => string, { category, onMissing }: C
   /** The address is on screen already, and stays there while a fresh copy is being opened. */
   const standIn = ref('')
   const shown = computed(() => copy.value || address())
+  const latest = useLatest()
 
   async function follow(url: string) {
+    const isCurrent = latest.take()
     const isCached = isWebAddress(url) && category()
     copy.value = isCached ? getCachedImagePathSync(url) : ''
     standIn.value = isCached && !copy.value ? url : ''
     if (!isCached) return
-    let isStale = false
-    onWatcherCleanup(() => (isStale = true))
     const path = await ensureImageCached(url, category())
-    if (!isStale && path !== url) copy.value = path
+    if (isCurrent() && path !== url) copy.value = path
   }
   watch(address, follow, { immediate: true })
 

@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { attempt } from '@/utils/attempt'
 import { useLatest } from '@/utils/latest'
 
 export type LoadState = 'loading' | 'ready' | 'empty' | 'failed'
@@ -11,21 +12,18 @@ export function useRecordLoad<Item>(
   const state = ref<LoadState>('loading')
   const latest = useLatest()
 
+  async function fetchAndApply(isCurrent: () => boolean): Promise<LoadState> {
+    const record = await fetchRecord()
+    if (!record) return 'empty'
+    if (isCurrent()) await apply(record)
+    return 'ready'
+  }
+
   async function load() {
     const isCurrent = latest.take()
-    const settle = (outcome: LoadState) => {
-      if (isCurrent()) state.value = outcome
-    }
     state.value = 'loading'
-    try {
-      const record = await fetchRecord()
-      if (record && isCurrent()) await apply(record)
-      settle(record ? 'ready' : 'empty')
-    } catch (error) {
-      // The request function has told the user; the page offers another try.
-      console.warn('[record] loading the record failed', error)
-      settle('failed')
-    }
+    const loaded = await attempt(fetchAndApply(isCurrent))
+    if (isCurrent()) state.value = loaded.value ?? 'failed'
   }
 
   return { state, load }

@@ -1,11 +1,9 @@
 import { showToast } from '@/platform/feedback'
+import { attempt } from './attempt'
 
-/** Tells whether the server took the action, and says so; the request function tells of a failure. */
-export const succeeds = (call: Promise<unknown>, successText: string): Promise<boolean> =>
-  call.then(
-    () => {
-      showToast(successText)
-      return true
-    },
-    () => false,
-  )
+/** An `attempt` that says so when the server took the action. */
+export async function succeeds(call: Promise<unknown>, successText: string): Promise<boolean> {
+  const { ok } = await attempt(call)
+  if (ok) showToast(successText)
+  return ok
+}

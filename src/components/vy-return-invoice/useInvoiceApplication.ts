@@ -12,6 +12,7 @@ import type { PermissionRule } from '@/domain/permission/rule'
 import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
+import { attempt } from '@/utils/attempt'
 import { guard } from '@/utils/permission'
 
 interface Settings {
@@ -53,9 +54,7 @@ export function useInvoiceApplication(props: Settings, onApplied: () => void) {
     onApplied()
   }
 
-  /** The request function has shown why a call failed; the dialog stays as it is. */
-  const oneAtATime = (work: () => Promise<unknown>) => () =>
-    run(work).catch((error: unknown) => console.warn('[invoice] the invoice application failed', error))
+  const oneAtATime = (work: () => Promise<unknown>) => () => attempt(run(work))
 
   function addItem() {
     if (guard(props.permission)) form.items.push(blankInvoiceRow())

@@ -1,12 +1,8 @@
 import { useUserStore } from '@/store'
+import { attempt } from '@/utils/attempt'
 import { tab } from '@/utils/tab'
 
 export async function logOut(nextRoute: string) {
-  try {
-    await useUserStore().LogOut()
-  } catch {
-    // The user stays signed in; the request function has said why.
-    return
-  }
-  await tab.reLaunch(nextRoute)
+  const signedOut = await attempt(useUserStore().LogOut())
+  if (signedOut.ok) await tab.reLaunch(nextRoute)
 }

@@ -3,6 +3,7 @@ import { pdfConfig } from '@/api/form/pdfConfigApi'
 import { useDelay } from '@/composables/useDelay'
 import { PICK_UP_CONTRACT, type ContractTexts } from '@/domain/handover/contract'
 import type { Query } from '@/platform/pages'
+import { attempt } from '@/utils/attempt'
 
 const AUTO_DOWNLOAD_DELAY_MS = 500
 
@@ -18,7 +19,7 @@ export function usePickUpPdf(openWebForm: (extraQuery: Query) => Promise<void>) 
 
   async function fetchPdfConfig() {
     // The link works without the contract.
-    const reply = await pdfConfig(PICK_UP_CONTRACT, { silentErrorToast: true }).catch(() => null)
+    const { value: reply } = await attempt(pdfConfig(PICK_UP_CONTRACT, { silentErrorToast: true }))
     pdfContent.value = reply?.data ?? null
   }
 

@@ -4,10 +4,11 @@ import type { GarageRow } from '@/domain/lookups'
 import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
 import { onLoad } from '@/platform/pages'
+import { attempt } from '@/utils/attempt'
 import { guard } from '@/utils/permission'
 import { succeeds } from '@/utils/succeeds'
 
-/** The garages and their dispatch settings. A failed call has been told of by the request function. */
+/** The garages and their dispatch settings. */
 export function useGarages() {
   const garageData = ref<GarageRow[]>([])
   const loading = ref(true)
@@ -15,7 +16,7 @@ export function useGarages() {
   const saving = reactive(new Set<Id>())
 
   onLoad(async function fetchGarage() {
-    const reply = await listGarage().catch(() => null)
+    const { value: reply } = await attempt(listGarage())
     garageData.value = reply?.rows ?? []
     loading.value = false
   })

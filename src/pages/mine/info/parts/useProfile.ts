@@ -4,6 +4,7 @@ import type { UserProfile } from '@/domain/user/profile'
 import { toText } from '@/domain/values'
 import { onLoad } from '@/platform/pages'
 import { DEFAULT_AVATAR, useUserStore } from '@/store'
+import { attempt } from '@/utils/attempt'
 
 /** The user's record on the server; until it has come, what the phone knows of them. */
 export function useProfile() {
@@ -16,8 +17,7 @@ export function useProfile() {
   const postGroup = ref('')
 
   onLoad(async () => {
-    // The request function reports a failure, and answers a refused read without a record.
-    const reply = await getUserProfile().catch(() => undefined)
+    const { value: reply } = await attempt(getUserProfile())
     if (!reply?.data) return
     profile.value = reply.data
     roleGroup.value = toText(reply.roleGroup)

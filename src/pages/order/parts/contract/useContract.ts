@@ -5,6 +5,7 @@ import { useBookedEquipment } from '@/composables/order/useBookedEquipment'
 import { blankContract, contractOptions } from '@/domain/order/legacyContract'
 import type { RentalOrder } from '@/domain/order/record'
 import { onLoad } from '@/platform/pages'
+import { attempt } from '@/utils/attempt'
 import { useLatest } from '@/utils/latest'
 
 export const [provideContract, useContract] = defineContext('contract', () => {
@@ -16,7 +17,7 @@ export const [provideContract, useContract] = defineContext('contract', () => {
     latest.run(getOrderDetail(id), ({ data }) => {
       orderDetail.value = data
       // The preselection is only for reference; the contract does without it.
-      if (data?.orderId) fetchPreselectEquipments(data.orderId, { silentErrorToast: true }).catch(() => {})
+      if (data?.orderId) void attempt(fetchPreselectEquipments(data.orderId, { silentErrorToast: true }))
     }),
   )
 
