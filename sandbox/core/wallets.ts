@@ -16,6 +16,16 @@ const wallet = ({ cash = NONE, commission = NONE, reimbursement = NONE, expense 
 
 export type Wallet = ReturnType<typeof wallet>
 
+/** By kind of money: the field of what may be settled, and that of what is under review. */
+export const purses = {
+  cash: { settable: 'settableCashMoney', inReview: 'cashMoney' },
+  commission: { settable: 'settableCommissionMoney', inReview: 'commissionMoney' },
+  reimbursement: { settable: 'settableReimbursementMoney', inReview: 'reimbursementMoney' },
+  expense: { settable: 'settableExpenseMoney', inReview: 'expenseMoney' },
+} as const
+
+export type Purse = keyof typeof purses
+
 export const emptyWallet = wallet({})
 
 /** By account. Drivers collect the cash and earn the commissions; the office mostly lays out small sums. */

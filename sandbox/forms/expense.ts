@@ -1,5 +1,6 @@
 import { dayAt, earlierToday } from '../core/time.ts'
 import { samplePhoto } from '../files/samples.ts'
+import { claimRules } from './claimRules.ts'
 import { defineFamily, filedBy, FormStatus } from './family.ts'
 
 const heads = ['公务车费报销', '清洁物品类', '日常缴费类', '汽车维修类', '其他']
@@ -23,6 +24,7 @@ const claims = () =>
 export const expenses = defineFamily({
   name: 'day-expense',
   formType: 3,
+  ...claimRules('expense', 'expenseTotalMoney'),
   seed: (tenant) =>
     claims().map(([filing, expenseType, content, amount], index) => ({
       ...filing,

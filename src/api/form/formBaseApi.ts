@@ -1,3 +1,5 @@
+import type { RegistrationForm } from '@/domain/claim/registration'
+import type { SettlementForm } from '@/domain/claim/settlement'
 import type { BaseListQuery, BaseListRow } from '@/domain/form/baseList'
 import { requestPage } from '@/utils/request'
 import { createFormApi } from './createFormApi'
@@ -9,7 +11,7 @@ export const allSettlement = (params: BaseListQuery) =>
 export const allReviewerList = (params: BaseListQuery) =>
   requestPage<BaseListRow>({ url: '/form/base/reviewerList', params })
 
-export const settlementApi = createFormApi('/form/settlement')
+export const settlementApi = createFormApi<SettlementForm>('/form/settlement')
 
 export const {
   add: addSettlement,
@@ -19,3 +21,8 @@ export const {
   list: listSettlement,
   reviewer: reviewerSettlement,
 } = settlementApi
+
+const { get, add, list } = createFormApi<RegistrationForm>('/form/settlement')
+
+/** A registration is a settlement too, but is never updated: a loaded one is filed anew. */
+export const registrationApi = { get, add, list }

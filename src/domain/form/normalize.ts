@@ -12,7 +12,7 @@ const listFields = `
 
 const singleValueFields = ['carKey', 'sign']
 
-function toList(value: unknown): unknown[] {
+export function toList(value: unknown): unknown[] {
   if (Array.isArray(value)) return value
   if (typeof value !== 'string') return value == null ? [] : [value]
   return splitList(value)

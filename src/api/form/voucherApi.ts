@@ -1,0 +1,6 @@
+import type { VoucherForm } from '@/domain/claim/voucher'
+import { createFormApi } from './createFormApi'
+
+export const voucherApi = createFormApi<VoucherForm>('/form/voucher')
+
+export const { add: addVoucher, update: updateVoucher, get: getVoucher, list: listVoucher, reviewer: reviewerVoucher, getBy: getFineBy } = voucherApi

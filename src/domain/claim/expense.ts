@@ -1,0 +1,61 @@
+import { required, type Check } from '@/domain/checks'
+import type { FormRecord } from '@/domain/form/record'
+import { sumOf, type Amount } from '@/domain/values'
+import { tr } from '@/locales'
+
+export interface ExpenseLine {
+  /** In the language of the page that saved it. */
+  label: string
+  expenseType: number
+  content: string | null
+  expenseMoney: Amount
+}
+
+export interface ExpenseForm extends FormRecord {
+  /** One line for each ticked head, in the order ticked. */
+  expenseDetails: ExpenseLine[]
+  expenseTotalMoney: number
+  expensePhoto: string[]
+  expenseDate?: string | null
+}
+
+export const blankExpense = (now: string): ExpenseForm => ({
+  id: null,
+  carId: null,
+  carNumber: null,
+  expenseDetails: [],
+  expenseTotalMoney: 0,
+  expensePhoto: [],
+  createTime: now,
+  expenseDate: null,
+  remark: null,
+})
+
+/** The heads of expense, each as an empty line. */
+export const expenseItems = (): ExpenseLine[] =>
+  [tr('公务车费报销'), tr('清洁物品类'), tr('日常缴费类'), tr('汽车维修类'), tr('其他')].map(
+    (label, index) => ({ label, expenseType: index + 1, content: '', expenseMoney: '' }),
+  )
+
+/** The lines of a record or a draft as the form holds them: each head once, under today's label. */
+export function openExpenseLines(lines: readonly ExpenseLine[]): ExpenseLine[] {
+  const heads = expenseItems()
+  const byType = new Map(lines.map((line) => [Number(line.expenseType), line]))
+  return [...byType].map(([expenseType, line]) => ({
+    ...line,
+    expenseType,
+    label: heads[expenseType - 1]?.label ?? line.label,
+  }))
+}
+
+export const expenseTotal = (form: ExpenseForm) => sumOf(form.expenseDetails, (line) => line.expenseMoney)
+
+export const expenseChecks: Check<ExpenseForm>[] = [
+  { ...required('expenseDetails', () => tr('请选择报销内容')), anchor: 'heads' },
+  { ...required('expensePhoto', () => tr('请上传报销凭证')), anchor: 'expensePhoto' },
+]
+
+export const buildExpenseBody = (form: ExpenseForm): ExpenseForm => ({
+  ...form,
+  expenseTotalMoney: expenseTotal(form),
+})

@@ -1,0 +1,105 @@
+import type { Check } from '@/domain/checks'
+import type { FormRecord } from '@/domain/form/record'
+import type { UserInfo } from '@/domain/user/permissionInfo'
+import { isBlank, toNumber, toText, type Amount, type Id, type MaybeId } from '@/domain/values'
+import { tr } from '@/locales'
+
+/** An application to settle one balance, or a registration. The payee is its reviewer. */
+export interface SettlementForm extends FormRecord {
+  /** One of `settlementTypes`; a registration has none. */
+  type?: Id | null
+  totalMoney?: Amount
+  /** The applicant. */
+  operUserId?: Id | null
+  /** The applicant's and the payee's balances before and after, which the server fills in on approval. */
+  operInitialMoney?: Amount
+  operNowMoney?: Amount
+  revInitialMoney?: Amount
+  revNowMoney?: Amount
+}
+
+export const settlementTypes = [
+  {
+    type: 1,
+    balance: 'settableCashMoney',
+    title: () => tr('现金收款结算申请'),
+    name: () => tr('现金收款结算'),
+    tab: () => tr('现金收款结算'),
+  },
+  {
+    type: 2,
+    balance: 'settableCommissionMoney',
+    title: () => tr('个人提成结算申请'),
+    name: () => tr('个人提成结算'),
+    tab: () => tr('提成结算'),
+  },
+  {
+    type: 3,
+    balance: 'settableReimbursementMoney',
+    title: () => tr('个人报销结算申请'),
+    name: () => tr('订单报销结算'),
+    tab: () => tr('订单报销'),
+  },
+  {
+    type: 4,
+    balance: 'settableExpenseMoney',
+    title: () => tr('日常报销结算申请'),
+    name: () => tr('日常报销结算'),
+    tab: () => tr('日常报销'),
+  },
+] as const
+
+export const settlementType = (type: unknown) =>
+  settlementTypes.find((entry) => toText(entry.type) === toText(type))
+
+export const blankApplication = (now: string, type?: string): SettlementForm => ({
+  id: null,
+  createTime: now,
+  reviewerUserId: null,
+  reviewerNickName: null,
+  totalMoney: null,
+  remark: null,
+  type: type ?? null,
+})
+
+/** What the user may settle of that type; undefined for a type that has no balance. */
+export function settableAmount(user: UserInfo, type: unknown) {
+  const entry = settlementType(type)
+  return entry && (user[entry.balance] ?? null)
+}
+
+export const applicationChecks = (maxTotalMoney: number): Check<SettlementForm>[] => [
+  { fails: (form) => !form.reviewerUserId, text: () => tr('请选择结算对象'), anchor: 'payee' },
+  {
+    // Only a negative balance is settled with a negative amount.
+    fails: ({ totalMoney }) => (maxTotalMoney < 0 ? toNumber(totalMoney) === 0 : toNumber(totalMoney) <= 0),
+    text: () => tr('结算金额不能为0'),
+    anchor: 'money',
+  },
+  {
+    fails: ({ totalMoney }) => Math.trunc(toNumber(totalMoney)) > maxTotalMoney,
+    text: () => tr('结算金额不能大于可结算金额'),
+    anchor: 'money',
+  },
+]
+
+/** The sides of a settlement that this user is shown: the applicant gives, the payee receives. */
+export function settlementParties(record: SettlementForm, userId: MaybeId) {
+  const hasApplicant = !isBlank(record.operUserId)
+  const applicant = {
+    role: tr('申请人：'),
+    name: record.nickName,
+    sign: '-',
+    before: record.operInitialMoney,
+    after: record.operNowMoney,
+  }
+  const payee = {
+    role: tr('收款人：'),
+    name: record.reviewerNickName,
+    sign: '+',
+    before: record.revInitialMoney,
+    after: record.revNowMoney,
+  }
+  if (!hasApplicant) return [payee]
+  return toText(record.reviewerUserId) === toText(userId) ? [applicant, payee] : [applicant]
+}
