@@ -1,5 +1,6 @@
 import { onlyIf, required, type Check } from '@/domain/checks'
 import type { FormRecord } from '@/domain/form/record'
+import { formatYen } from '@/domain/format'
 import { sumOf, toNumber, type Amount } from '@/domain/values'
 import { t, tr } from '@/locales'
 
@@ -73,6 +74,8 @@ export const costHeads = [
 type CostHead = (typeof costHeads)[number]
 
 export const reimbursementTotal = (form: ReimbursementForm) => sumOf(costHeads, ({ money }) => form[money])
+
+export const costText = (amount: Amount | undefined) => (toNumber(amount) ? formatYen(amount) : tr('无'))
 
 export const needsProof = (form: ReimbursementForm, { money }: CostHead) => toNumber(form[money]) > 0
 

@@ -5,8 +5,8 @@ import type { FormRecord } from '@/domain/form/record'
 import { buildSubmitPayDetails, payChecks } from '@/domain/handover/payment'
 import { ARREARS_ITEM } from '@/domain/handover/returnCar'
 import type { Payment, ProjectItem } from '@/domain/handover/types'
-import { sumOf, type Id } from '@/domain/values'
-import { tr } from '@/locales'
+import { sumOf, toText, type Id } from '@/domain/values'
+import { labelled, tr } from '@/locales'
 
 /** Money received for an order outside its handovers. */
 export interface VoucherForm extends FormRecord, Payment {
@@ -45,3 +45,9 @@ export const voucherChecks: Check<VoucherForm>[] = [
   { ...required('orderId', () => tr('请输入订单号')), anchor: 'order' },
   { ...payChecks.sum, fails: (form) => payChecks.sum.fails(buildVoucherBody(form)), anchor: 'payDetails' },
 ]
+
+export const voucherItemText = ({ projectType, projectContent }: ProjectItem) =>
+  labelled(Enums.addProjectItems.getLabel(projectType), toText(projectContent))
+
+export const knownPayments = ({ payDetails }: VoucherForm) =>
+  payDetails.filter(({ payType }) => Enums.PayTypeItemEnum.getLabel(payType))

@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest'
+import { firstFailure } from '@/domain/checks'
+import { applicationChecks, settlementParties } from './settlement'
+
+const ZERO = '结算金额不能为0'
+const TOO_MUCH = '结算金额不能大于可结算金额'
+
+test.each([
+  ['', 100, ZERO],
+  ['0', 100, ZERO],
+  ['-50', 100, ZERO],
+  ['-50', 0, ZERO],
+  ['1', 0, TOO_MUCH],
+  ['13', 12, TOO_MUCH],
+  ['12.9', 12, undefined],
+  [-500, -500, undefined],
+  ['0', -500, ZERO],
+])('settling %j of %d stops at %s', (totalMoney, balance, text) => {
+  expect(firstFailure(applicationChecks(balance), { reviewerUserId: 3, totalMoney })?.text).toBe(text)
+})
+
+test('the payee is asked for before the amount', () => {
+  expect(firstFailure(applicationChecks(0), {})?.text).toBe('请选择结算对象')
+})
+
+test.each([
+  [{ operUserId: 4, reviewerUserId: 2 }, '-'],
+  [{ operUserId: 4, reviewerUserId: '3' }, '-+'],
+  [{ operUserId: null, reviewerUserId: 2 }, '+'],
+])('of %o user 3 sees the sides %s', (record, signs) => {
+  expect(settlementParties(record, 3).map(({ sign }) => sign)).toEqual([...signs])
+})

@@ -1,0 +1,68 @@
+import { listTreeCommission } from '@/api/form/commissionApi'
+import { listTreeExpense } from '@/api/form/expenseApi'
+import { listTreeUp } from '@/api/form/pickUpFormApi'
+import { listTreeReimbursement } from '@/api/form/reimbursementApi'
+import { listTreeReturn } from '@/api/form/returnFormApi'
+import {
+  cashEntries,
+  entryOf,
+  type RegistrationEntry,
+  type RegistrationSource,
+} from '@/domain/claim/registration'
+import { reimbursementTotal } from '@/domain/claim/reimbursement'
+import { FormStatus } from '@/domain/form/record'
+import { tr } from '@/locales'
+import { unlessRefused, type PageResult } from '@/utils/request'
+
+export interface Source {
+  key: RegistrationSource
+  title: () => string
+  /** A daily expense belongs to no order. */
+  orderLabel?: () => string
+  moneyLabel: () => string
+  fetchEntries: () => Promise<RegistrationEntry[]>
+}
+
+function approved<Row>(
+  list: (query: object) => Promise<PageResult<Row>>,
+  toEntries: (row: Row) => RegistrationEntry | RegistrationEntry[],
+) {
+  return async () => (await unlessRefused(list({ status: FormStatus.approved }))).rows.flatMap(toEntries)
+}
+
+export const sources: Source[] = [
+  {
+    key: 'pickUp',
+    title: () => tr('取车登记'),
+    orderLabel: () => tr('取车单号：'),
+    moneyLabel: () => tr('结算金额：'),
+    fetchEntries: approved(listTreeUp, cashEntries),
+  },
+  {
+    key: 'return',
+    title: () => tr('还车登记'),
+    orderLabel: () => tr('还车单号：'),
+    moneyLabel: () => tr('结算金额：'),
+    fetchEntries: approved(listTreeReturn, cashEntries),
+  },
+  {
+    key: 'commission',
+    title: () => tr('个人提成'),
+    orderLabel: () => tr('提成单号：'),
+    moneyLabel: () => tr('提成金额：'),
+    fetchEntries: approved(listTreeCommission, (row) => entryOf(row, row.commissionMoney)),
+  },
+  {
+    key: 'expense',
+    title: () => tr('日常报销'),
+    moneyLabel: () => tr('报销金额：'),
+    fetchEntries: approved(listTreeExpense, (row) => entryOf(row, row.expenseTotalMoney)),
+  },
+  {
+    key: 'reimbursement',
+    title: () => tr('订单报销'),
+    orderLabel: () => tr('报销单号：'),
+    moneyLabel: () => tr('报销金额：'),
+    fetchEntries: approved(listTreeReimbursement, (row) => entryOf(row, reimbursementTotal(row))),
+  },
+]
