@@ -3,4 +3,11 @@ import { createFormApi } from './createFormApi'
 
 export const voucherApi = createFormApi<VoucherForm>('/form/voucher')
 
-export const { add: addVoucher, update: updateVoucher, get: getVoucher, list: listVoucher, reviewer: reviewerVoucher, getBy: getFineBy } = voucherApi
+export const {
+  add: addVoucher,
+  update: updateVoucher,
+  get: getVoucher,
+  list: listVoucher,
+  reviewer: reviewerVoucher,
+  getBy: getFineBy,
+} = voucherApi

@@ -39,7 +39,9 @@ export function toggleCommissionType(form: CommissionForm, type: string) {
 }
 
 export const commissionTypeLabels = (form: CommissionForm) =>
-  Enums.commissionTypeItem.data.filter(({ value }) => hasCommissionType(form, value)).map(({ label }) => label)
+  Enums.commissionTypeItem.data
+    .filter(({ value }) => hasCommissionType(form, value))
+    .map(({ label }) => label)
 
 export const needsWashProof = (form: CommissionForm) =>
   WASHING_TYPES.some((type) => hasCommissionType(form, type))

@@ -34,7 +34,11 @@ export const refundMethods = Enums.PayTypeItemEnum.data
 
 export const refundChecks: Check<RefundForm>[] = [
   { ...required('orderId', () => tr('请输入订单号')), anchor: 'order' },
-  { fails: (form) => toNumber(form.totalMoney) <= 0, text: () => tr('请输入正确的退款金额'), anchor: 'money' },
+  {
+    fails: (form) => toNumber(form.totalMoney) <= 0,
+    text: () => tr('请输入正确的退款金额'),
+    anchor: 'money',
+  },
   { fails: (form) => !form.refundType, text: () => tr('请选择退款方式'), anchor: 'method' },
   { ...required('refundReason', () => tr('请输入退款原因')), anchor: 'reason' },
   { ...required('refundPhoto', () => tr('请上传退款凭证')), anchor: 'refundPhoto' },

@@ -29,5 +29,3 @@ export const reviewerBadges: BadgeTable = {
   [processing]: { text: () => tr('审核中'), color: '#eab308' },
   [approved]: { text: () => tr('审核通过'), color: '#f97316' },
 }
-
-export const loadMoreTexts = () => ({ more: tr('下拉加载'), loading: tr('快速加载中'), end: tr('暂无更多') })

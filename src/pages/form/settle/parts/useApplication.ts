@@ -6,7 +6,12 @@ import { rememberReturnRoute } from '@/composables/form/returnRoute'
 import { useSaveForm } from '@/composables/form/useSaveForm'
 import { useLookup } from '@/composables/useLookup'
 import { useRecordLoad } from '@/composables/useRecordLoad'
-import { applicationChecks, blankApplication, settableAmount, settlementType } from '@/domain/claim/settlement'
+import {
+  applicationChecks,
+  blankApplication,
+  settableAmount,
+  settlementType,
+} from '@/domain/claim/settlement'
 import type { UserInfo } from '@/domain/user/permissionInfo'
 import { toNumber } from '@/domain/values'
 import { usePage } from '@/platform/pages'

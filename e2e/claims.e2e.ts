@@ -1,0 +1,46 @@
+import { orderNumber } from '../sandbox/orders/seed.ts'
+import { choose, input, picker, pickTime, tick } from './support/formSteps.ts'
+import { expect, test } from './support/index.ts'
+
+test('one expense draft serves every car, and an unticked head keeps what was typed', async ({ app }) => {
+  const total = input(app, '报销总金额')
+  await app.openAs('driver', '/pages/form/expense/save?car_id=3&car_number=成田')
+  await tick(app, '清洁物品类')
+  await input(app, '清洁物品类 金额').fill('1200')
+  await tick(app, '其他')
+  await input(app, '其他 金额').fill('300')
+  await tick(app, '其他')
+  await expect(total).toHaveValue('1200')
+  await tick(app, '其他')
+  await expect(total).toHaveValue('1500')
+  const day = `${new Date().getFullYear()}-03-02`
+  await picker(app, '报销日期').click()
+  await pickTime(app, day)
+
+  await app.open('/pages/form/expense/save')
+  await expect(picker(app, '车牌号')).toHaveText('请选择')
+  await expect(picker(app, '报销日期')).toHaveText(day)
+  await input(app, '其他 金额').fill('400')
+  await expect(total).toHaveValue('1600')
+})
+
+test('a commission offers orders only for a fixed car, and its draft follows the order', async ({
+  app,
+  office,
+}) => {
+  const order = (await office.rows('orders')).find(({ orderId }) => orderId === orderNumber(15))
+  const car = `car_id=${String(order?.carId)}&car_number=成田`
+  await app.openAs('driver', '/pages/form/commission/save')
+  await expect(picker(app, '订单号')).toBeDisabled()
+  await expect(picker(app, '车牌号')).toBeEnabled()
+
+  await app.open(`/pages/form/commission/save?${car}`)
+  await expect(picker(app, '车牌号')).toBeDisabled()
+  await choose(app, '订单号', orderNumber(15))
+  await input(app, '提成总金额').fill('800')
+
+  await app.open(`/pages/form/commission/save?${car}&order_id=${orderNumber(14)}`)
+  await expect(input(app, '提成总金额')).toHaveValue('')
+  await app.open(`/pages/form/commission/save?${car}&order_id=${orderNumber(15)}`)
+  await expect(input(app, '提成总金额')).toHaveValue('800')
+})

@@ -1,0 +1,56 @@
+import { formRoute } from '../src/domain/form/kinds.ts'
+import { claimForms } from './reviewedForms/claims.ts'
+import type { ReviewedForm } from './reviewedForms/reviewedForm.ts'
+import type { App } from './support/app.ts'
+import { decide } from './support/formSteps.ts'
+import { expect, test } from './support/index.ts'
+import type { TestOffice } from './support/office.ts'
+import { button, pullDown } from './support/screen.ts'
+
+const forms: ReviewedForm[] = [...claimForms]
+
+async function file(app: App, office: TestOffice, form: ReviewedForm) {
+  await app.open(`${formRoute(form.kind)}?${new URLSearchParams(form.query)}`)
+  await form.fill(app)
+  await button(app, '提交').click()
+  await expect(app.screen.getByText('填写成功')).toBeVisible()
+  const record = (await office.rows(form.collection)).at(-1)
+  return `${formRoute(form.kind, 'detail')}?id=${record?.id}`
+}
+
+for (const form of forms) {
+  const { kind, collection, keepsStatus } = form
+
+  test(`${kind}: filed, rejected, edited and approved`, async ({ app, secondApp: reviewer, office }) => {
+    test.slow()
+    const status = async () => (await office.rows(collection)).at(-1)?.status
+    await app.signIn('driver')
+
+    const detail = await file(app, office, form)
+    expect(app.calls(`POST /form/${collection}*`).map(({ body }) => body)).toEqual([form.created])
+
+    await reviewer.openAs('reviewer', detail)
+    for (const text of form.shown) await expect(reviewer.screen).toContainText(text)
+    await decide(reviewer, '不通过', '写真が読めません')
+    await expect.poll(status).toBe(3)
+
+    await app.open(detail)
+    await expect(app.screen.getByText('写真が読めません')).toBeVisible()
+    await button(app, '修改').click()
+    await app.expectRoute(formRoute(kind))
+    await form.edit(app)
+    await button(app, form.editButton ?? '修改').click()
+    await expect(app.screen.getByText(keepsStatus ? '填写成功' : '修改成功')).toBeVisible()
+    expect((await app.lastCall(`PUT /form/${collection}*`)).body).toMatchObject({
+      ...form.edited,
+      checkRemark: '写真が読めません',
+      status: keepsStatus ? 3 : 4,
+    })
+
+    // A record that stays rejected cannot be decided again.
+    if (keepsStatus) await reviewer.open(await file(app, office, form))
+    else await pullDown(reviewer)
+    await decide(reviewer, '通过')
+    await expect.poll(status).toBe(2)
+  })
+}
