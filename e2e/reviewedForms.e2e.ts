@@ -1,6 +1,6 @@
 import { formRoute } from '../src/domain/form/kinds.ts'
 import { claimForms } from './reviewedForms/claims.ts'
-import type { ReviewedForm } from './reviewedForms/reviewedForm.ts'
+import { newFormRoute, type ReviewedForm } from './reviewedForms/reviewedForm.ts'
 import type { App } from './support/app.ts'
 import { decide } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
@@ -10,7 +10,7 @@ import { button, pullDown } from './support/screen.ts'
 const forms: ReviewedForm[] = [...claimForms]
 
 async function file(app: App, office: TestOffice, form: ReviewedForm) {
-  await app.open(`${formRoute(form.kind)}?${new URLSearchParams(form.query)}`)
+  await app.open(newFormRoute(form))
   await form.fill(app)
   await button(app, '提交').click()
   await expect(app.screen.getByText('填写成功')).toBeVisible()

@@ -2,6 +2,7 @@ import { filedBy, FormStatus } from '../sandbox/forms/family.ts'
 import { dayAt } from '../sandbox/core/time.ts'
 import { formRoute } from '../src/domain/form/kinds.ts'
 import { commission, expense, reimbursement } from './reviewedForms/claims.ts'
+import { newFormRoute } from './reviewedForms/reviewedForm.ts'
 import { addPhotos, choose, decide, field, input, photosOf, tick } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
 import { button, buttonWith, cards, scrollToEnd, tab, tap } from './support/screen.ts'
@@ -21,7 +22,7 @@ test('approved claims raise the wallet, and an approved application lowers it', 
   await reviewer.signIn('reviewer')
 
   for (const claim of [commission, reimbursement, expense]) {
-    await app.open(`${formRoute(claim.kind)}?${new URLSearchParams(claim.query)}`)
+    await app.open(newFormRoute(claim))
     await claim.fill(app)
     await button(app, '提交').click()
     await app.expectRoute('/pages/form/success')

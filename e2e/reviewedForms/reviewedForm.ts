@@ -1,4 +1,4 @@
-import type { FormKindKey } from '../../src/domain/form/kinds.ts'
+import { formRoute, type FormKindKey } from '../../src/domain/form/kinds.ts'
 import type { App } from '../support/app.ts'
 
 /** One row of the journey that every reviewed kind of form goes through. */
@@ -20,3 +20,7 @@ export interface ReviewedForm {
   /** An edit leaves it rejected, and ends as a new record does. */
   keepsStatus?: boolean
 }
+
+/** The app reads a plus in a query as a plus. */
+export const newFormRoute = ({ kind, query }: ReviewedForm) =>
+  `${formRoute(kind)}?${new URLSearchParams(query).toString().replaceAll('+', '%20')}`
