@@ -1,0 +1,72 @@
+import { computed, ref } from 'vue'
+import { markAllAsRead } from '@/api/reminderApi'
+import { useDelay } from '@/composables/useDelay'
+import { hasType, reminderTypes, type ReminderType } from '@/domain/reminder/reminder'
+import { tr } from '@/locales'
+import { showToast, withLoading } from '@/platform/feedback'
+import { onShow, usePage } from '@/platform/pages'
+import { useReminderStore } from '@/store/modules/reminder'
+import { attempt } from '@/utils/attempt'
+import { useLatest } from '@/utils/latest'
+import { can } from '@/utils/permission'
+import { leavePage } from '@/utils/tab'
+
+type Tab = ReminderType | 'all'
+
+const REFUSAL_MS = 2000
+
+export function useReminderList() {
+  const page = usePage()
+  const store = useReminderStore()
+  const latest = useLatest()
+  const after = useDelay()
+  const activeTab = ref<Tab>(reminderTypes.find((type) => type === page.query.tab) ?? 'all')
+  const state = ref<'loading' | 'ready' | 'failed'>('loading')
+
+  const remindersOf = (tab: Tab) => store.reminders.filter((row) => tab === 'all' || hasType(row, tab))
+  const tabOf = (value: Tab, label: string) => ({ value, label, count: remindersOf(value).length })
+
+  /** Marks as read only what has really arrived and is on screen. Gives nothing when it was superseded. */
+  async function fetchAndMark() {
+    const isCurrent = latest.take()
+    const { outcome } = await store.fetchReminders()
+    if (!isCurrent()) return undefined
+    state.value = outcome === 'failed' ? 'failed' : 'ready'
+    if (outcome === 'loaded' && page.isVisible.value) {
+      const marked = await attempt(markAllAsRead())
+      if (!marked.ok) return undefined
+      await store.fetchReminders()
+    }
+    return isCurrent() ? outcome : undefined
+  }
+
+  async function loadReminders() {
+    if ((await fetchAndMark()) === 'failed') showToast(tr('加载失败'))
+  }
+
+  async function refreshReminders() {
+    const outcome = await withLoading(tr('刷新中...'), fetchAndMark)
+    if (outcome === 'loaded') showToast(tr('刷新成功'), { icon: 'success' })
+    else if (outcome) showToast(tr('刷新失败'))
+  }
+
+  if (can('message.urgent')) onShow(loadReminders)
+  else {
+    showToast(tr('无权限访问'), { duration: REFUSAL_MS })
+    after(REFUSAL_MS, leavePage)
+  }
+
+  return {
+    activeTab,
+    state,
+    tabs: computed(() => [
+      tabOf('all', tr('全部')),
+      tabOf('urgent', tr('急单')),
+      tabOf('relocation', tr('挪车')),
+      tabOf('time_change', tr('时间变更')),
+    ]),
+    filteredReminders: computed(() => remindersOf(activeTab.value)),
+    loadReminders,
+    refreshReminders,
+  }
+}

@@ -1,0 +1,81 @@
+import { reactive, watch } from 'vue'
+import { createSchedule, getSchedule, updateSchedule } from '@/api/scheduleApi'
+import { useBusy } from '@/composables/useBusy'
+import { useDelay } from '@/composables/useDelay'
+import { useRecordLoad } from '@/composables/useRecordLoad'
+import { firstFailure } from '@/domain/checks'
+import { scheduleChecks, toScheduleBody, toScheduleForm } from '@/domain/reminder/schedule'
+import type { Id } from '@/domain/values'
+import { tr } from '@/locales'
+import { showToast } from '@/platform/feedback'
+import { usePage } from '@/platform/pages'
+import { attempt } from '@/utils/attempt'
+import { nowText } from '@/utils/clock'
+import { guard } from '@/utils/permission'
+import { leavePage } from '@/utils/tab'
+
+const LEAVE_DELAY_MS = 300
+
+export function useScheduleEditor() {
+  const page = usePage()
+  const { id, title, content } = page.query
+  const form = reactive(toScheduleForm({ title: title?.trim(), content: content?.trim() }, nowText()))
+  const { busy: saving, run } = useBusy()
+  const after = useDelay()
+  let isSaved = false
+  let storedId: Id | null = null
+
+  const { state, load } = useRecordLoad(
+    async () => (id ? (await getSchedule(id)).data : null),
+    (schedule) => {
+      storedId = schedule.id ?? id ?? null
+      Object.assign(form, toScheduleForm(schedule, nowText()))
+    },
+  )
+  watch(state, (now) => (now === 'failed' || now === 'empty') && showToast(tr('加载失败')))
+
+  // While there is no end time it follows the start, so that adding one begins from there.
+  function setStartDate(date: string) {
+    form.startDate = date
+    if (!form.hasEndTime) form.endDate = date
+  }
+
+  function setStartClock(clock: string) {
+    form.startClock = clock
+    if (!form.hasEndTime) form.endClock = clock
+  }
+
+  function toggleEndTime() {
+    form.hasEndTime = !form.hasEndTime
+    if (!form.hasEndTime) Object.assign(form, { endDate: form.startDate, endClock: form.startClock })
+  }
+
+  async function save() {
+    if (isSaved || !guard('message.schedule.edit')) return
+    // An edit that has not loaded would overwrite the schedule with the defaults.
+    if (state.value !== 'ready') return showToast(tr('加载失败'))
+    const failure = firstFailure(scheduleChecks, form)
+    if (failure) return showToast(failure.text)
+
+    const saved = await attempt((id ? updateSchedule : createSchedule)(toScheduleBody(storedId, form)))
+    if (!saved.ok) return showToast(tr('保存失败'))
+    isSaved = true
+    showToast(id ? tr('更新成功') : tr('创建成功'), { icon: 'success' })
+    after(LEAVE_DELAY_MS, leavePage)
+  }
+
+  page.setTitle(id ? tr('编辑日程') : tr('新增日程'))
+  if (id) void load()
+  else state.value = 'ready'
+
+  return {
+    form,
+    state,
+    load,
+    saving,
+    setStartDate,
+    setStartClock,
+    toggleEndTime,
+    handleSubmit: () => run(save),
+  }
+}

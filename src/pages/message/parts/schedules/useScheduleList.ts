@@ -1,0 +1,82 @@
+import { ref, shallowRef } from 'vue'
+import { deleteSchedule, listSchedule, updateScheduleStatus } from '@/api/scheduleApi'
+import { useBusy } from '@/composables/useBusy'
+import { isDone, ScheduleStatus, scheduleViews, type Schedule } from '@/domain/reminder/schedule'
+import { tr } from '@/locales'
+import { showModal, showToast } from '@/platform/feedback'
+import { buildRoute, onPullDownRefresh, onShow, usePage } from '@/platform/pages'
+import { attempt } from '@/utils/attempt'
+import { useLatest } from '@/utils/latest'
+import { guard } from '@/utils/permission'
+import { tab } from '@/utils/tab'
+
+interface Change {
+  title: string
+  /** What stands before the schedule's name in the question. */
+  asking: string
+  send: () => Promise<unknown>
+  done: string
+  failed: string
+}
+
+export function useScheduleList() {
+  const { query } = usePage()
+  const activeTab = ref(scheduleViews.find((view) => view === query.tab) ?? 'today')
+  const scheduleList = shallowRef<Schedule[]>([])
+  const state = ref<'loading' | 'ready' | 'failed'>('loading')
+  const latest = useLatest()
+  const { run } = useBusy()
+
+  async function loadScheduleList() {
+    const isCurrent = latest.take()
+    state.value = 'loading'
+    const reply = await attempt(listSchedule({ viewType: activeTab.value }))
+    if (!isCurrent()) return
+    scheduleList.value = reply.value?.rows ?? []
+    state.value = reply.ok ? 'ready' : 'failed'
+    if (!reply.ok) showToast(tr('加载日程失败'))
+  }
+
+  const confirmAndSend = (schedule: Schedule, change: Change) =>
+    run(async () => {
+      if (!guard('message.schedule.edit')) return
+      const content = `${change.asking}${schedule.title || tr('该日程')}${tr('”吗？')}`
+      if (!(await showModal({ title: change.title, content, showCancel: true }))) return
+      const sent = await attempt(change.send())
+      if (!sent.ok) return showToast(change.failed)
+      showToast(change.done, { icon: 'success' })
+      await loadScheduleList()
+    })
+
+  async function toggleStatus(schedule: Schedule) {
+    const { id } = schedule
+    if (!id) return
+    const { status, ...texts } = isDone(schedule)
+      ? { status: ScheduleStatus.open, title: tr('恢复日程'), asking: tr('确认恢复“'), done: tr('恢复成功') }
+      : { status: ScheduleStatus.done, title: tr('完成日程'), asking: tr('确认完成“'), done: tr('完成成功') }
+    const send = () => updateScheduleStatus(id, { status })
+    await confirmAndSend(schedule, { ...texts, send, failed: tr('操作失败') })
+  }
+
+  async function handleDelete(schedule: Schedule) {
+    const { id } = schedule
+    if (!id) return
+    await confirmAndSend(schedule, {
+      title: tr('删除日程'),
+      asking: tr('确认删除“'),
+      send: () => deleteSchedule(id),
+      done: tr('删除成功'),
+      failed: tr('删除失败'),
+    })
+  }
+
+  function openEditor(schedule?: Schedule) {
+    if (guard('message.schedule.edit'))
+      void tab.navigateTo(buildRoute('/pages/message/schedule-edit', { id: schedule?.id }))
+  }
+
+  onShow(loadScheduleList)
+  onPullDownRefresh(loadScheduleList)
+
+  return { activeTab, scheduleList, state, loadScheduleList, toggleStatus, handleDelete, openEditor }
+}
