@@ -50,6 +50,12 @@ let sessionNumber = 0
  */
 export const getSessionNumber = () => sessionNumber
 
+/** Notes the sign-in of this moment and gives the test of whether it still stands. */
+export function noteSession() {
+  const noted = sessionNumber
+  return () => noted === sessionNumber
+}
+
 /** Ends the session but leaves its refresh token and expiry. */
 export function removeAccessToken() {
   sessionNumber++

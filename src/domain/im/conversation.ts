@@ -3,7 +3,7 @@ import { tr } from '@/locales'
 import { messageTypeName, type ImMessage } from './message'
 import { buildMessagePreview } from './previews'
 import { buildTimeValue, formatRelativeTime } from './times'
-import { idOf, numberOf, textOf } from './wire'
+import { idOf, isSameId, numberOf, textOf } from './wire'
 
 /** The summary of the order that a conversation belongs to. */
 export interface ImOrderInfo extends Record<string, unknown> {
@@ -144,3 +144,9 @@ export const lastMessageFields = (conversation: ImConversation, message: ImMessa
   lastMessageTime: message.time || conversation.lastMessageTime,
   lastMessageTimeMs: message.sendTimeMs ?? conversation.lastMessageTimeMs,
 })
+
+/** What changes in a conversation when a message mentions the user; nothing when it does not. */
+export function pendingMentionFields(conversation: ImConversation, message: ImMessage, userId: Id) {
+  if (!message.mentions.some((mention) => isSameId(mention.userId, userId))) return {}
+  return { hasPendingMention: true, pendingMentionCount: conversation.pendingMentionCount + 1 }
+}

@@ -1,4 +1,4 @@
-import { isRecord, parseJson } from '@/domain/values'
+import { isRecord, parseJson, type MaybeId } from '@/domain/values'
 
 /** What travels over the socket, in either direction. */
 export interface ImFrame extends Record<string, unknown> {
@@ -15,3 +15,7 @@ const QUEUED_TYPES = ['text', 'image', 'location', 'order', 'voice', 'file']
 
 /** These wait for the socket while it is down; any other frame is refused then. */
 export const isQueueable = ({ type }: ImFrame) => QUEUED_TYPES.includes(type)
+
+/** The parts and nine random characters, joined by "_": no id of the server holds that sign. */
+export const newClientMsgId = (...parts: MaybeId[]) =>
+  [...parts, Math.random().toString(36).slice(2, 11).padEnd(9, '0')].join('_')

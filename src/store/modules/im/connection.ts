@@ -1,0 +1,85 @@
+import { computed, onScopeDispose, ref } from 'vue'
+import { featureFlags } from '@/config'
+import type { ImFrame } from '@/domain/im/frames'
+import { bus } from '@/platform/bus'
+import { useUserStore } from '@/store/modules/user'
+import { websocket } from '@/utils/websocket'
+
+const LONGEST_WAIT_MS = 8000
+
+const isSocketIdle = () => !websocket.isConnected && !websocket.isConnecting
+
+function whenConnected(): Promise<boolean> {
+  return new Promise((resolve) => {
+    function settle() {
+      clearTimeout(timer)
+      bus.off('websocket:connected', settle)
+      resolve(websocket.isConnected)
+    }
+    const timer = setTimeout(settle, LONGEST_WAIT_MS)
+    bus.on('websocket:connected', settle)
+  })
+}
+
+/** Decides when the socket connects, and has its frames handed to `dispatch`. */
+export function createConnection(dispatch: (frame: ImFrame) => void) {
+  /** For screens. It may lag behind the socket, so decisions ask the socket itself. */
+  const connected = ref(false)
+
+  function SET_CONNECTED(isConnected: boolean) {
+    connected.value = isConnected
+  }
+
+  const onConnected = () => SET_CONNECTED(true)
+  const onDisconnected = () => SET_CONNECTED(false)
+  bus.on('websocket:connected', onConnected)
+  bus.on('websocket:disconnected', onDisconnected)
+  onScopeDispose(() => {
+    bus.off('websocket:connected', onConnected)
+    bus.off('websocket:disconnected', onDisconnected)
+  })
+
+  function disconnectWebSocket() {
+    websocket.disconnect()
+  }
+
+  function initWebSocket(options?: { forceReconnect?: boolean } | null) {
+    if (!featureFlags.isFeatureEnabled('im')) {
+      if (!isSocketIdle()) websocket.disconnect()
+      return SET_CONNECTED(false)
+    }
+    const forceReconnect = options?.forceReconnect === true
+    if (!forceReconnect && connected.value && websocket.isConnected) return
+    SET_CONNECTED(!forceReconnect && websocket.isConnected)
+
+    const { userId } = useUserStore()
+    if (!userId) return console.warn('[im] nobody is signed in')
+    websocket.clearMessageHandlers()
+    websocket.onMessage(dispatch)
+    websocket.connect(userId, { forceReconnect })
+  }
+
+  const mayConnect = () => featureFlags.isFeatureEnabled('im') && Boolean(useUserStore().userId)
+
+  /** Whether the socket is open now. If not, it is on its way, without waiting for the back-off. */
+  function connectNow(): boolean {
+    if (!mayConnect()) return false
+    if (!websocket.isConnected) initWebSocket()
+    if (isSocketIdle()) websocket.connect(useUserStore().userId, { forceReconnect: true })
+    return websocket.isConnected
+  }
+
+  async function ensureConnected({ wait = true } = {}): Promise<boolean> {
+    return connectNow() || (wait && mayConnect() && whenConnected())
+  }
+
+  return {
+    connected,
+    isConnected: computed(() => connected.value),
+    SET_CONNECTED,
+    initWebSocket,
+    disconnectWebSocket,
+    connectNow,
+    ensureConnected,
+  }
+}

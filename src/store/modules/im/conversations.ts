@@ -1,0 +1,85 @@
+import { computed, ref, shallowRef } from 'vue'
+import { isMutedOrFolded, unreadFields, type ImConversation } from '@/domain/im/conversation'
+import { isSameId } from '@/domain/im/wire'
+import { sumOf, type Id, type MaybeId } from '@/domain/values'
+
+type Fields = Partial<ImConversation>
+
+/** Either name of the count sets both. */
+function inStep(fields: Fields): Fields {
+  const unread = fields.unread ?? fields.unreadCount
+  return unread === undefined ? fields : { ...fields, ...unreadFields(unread) }
+}
+
+/** The conversations that the app knows, and the unread total, which also covers those it does not. */
+export function createConversations() {
+  const conversations = shallowRef<readonly ImConversation[]>([])
+  /** The one on screen: what arrives there is not unread. */
+  const currentConversationId = ref<Id | null>(null)
+  /** Without muted and folded conversations. */
+  const unreadCount = ref(0)
+
+  const findConversation = (id: MaybeId) => conversations.value.find((known) => isSameId(known.id, id))
+
+  /** Does nothing for a conversation that the store does not hold. */
+  function patchConversation(id: Id, fields: Fields) {
+    const target = findConversation(id)
+    if (!target) return
+    const patched = { ...target, ...inStep(fields) }
+    conversations.value = conversations.value.map((known) => (known === target ? patched : known))
+  }
+
+  function SET_CONVERSATIONS(list: readonly ImConversation[]) {
+    conversations.value = list
+  }
+
+  /** Puts it first, over what was known of it. */
+  function UPSERT_CONVERSATION(conversation: ImConversation) {
+    const known = findConversation(conversation.id)
+    const others = conversations.value.filter((other) => other !== known)
+    conversations.value = [{ ...known, ...conversation, ...inStep(conversation) }, ...others]
+  }
+
+  function SET_CURRENT_CONVERSATION(id: Id | null) {
+    currentConversationId.value = id
+  }
+
+  function UPDATE_UNREAD_COUNT(count: number) {
+    unreadCount.value = count
+  }
+
+  function INCREMENT_UNREAD_COUNT() {
+    unreadCount.value++
+  }
+
+  function CLEAR_CONVERSATION_UNREAD(id: Id) {
+    const conversation = findConversation(id)
+    if (!conversation?.unread) return
+    if (!isMutedOrFolded(conversation)) unreadCount.value = Math.max(unreadCount.value - conversation.unread, 0)
+    patchConversation(id, { unread: 0 })
+  }
+
+  function CLEAR_ALL_CONVERSATIONS_UNREAD() {
+    unreadCount.value = 0
+    conversations.value = conversations.value.map((one) => (one.unread ? { ...one, ...unreadFields(0) } : one))
+  }
+
+  return {
+    conversations,
+    currentConversationId,
+    unreadCount,
+    totalUnreadCount: computed(() => unreadCount.value),
+    conversationsUnreadCount: computed(() =>
+      sumOf(conversations.value, (one) => (isMutedOrFolded(one) ? 0 : one.unread)),
+    ),
+    findConversation,
+    patchConversation,
+    SET_CONVERSATIONS,
+    UPSERT_CONVERSATION,
+    SET_CURRENT_CONVERSATION,
+    UPDATE_UNREAD_COUNT,
+    INCREMENT_UNREAD_COUNT,
+    CLEAR_CONVERSATION_UNREAD,
+    CLEAR_ALL_CONVERSATIONS_UNREAD,
+  }
+}

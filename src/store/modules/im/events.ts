@@ -1,0 +1,23 @@
+import type { ImFrame } from '@/domain/im/frames'
+import type { ImMessage } from '@/domain/im/message'
+import type { Id } from '@/domain/values'
+
+export interface ImEvents {
+  /** Once for each received message, after the store has taken it. */
+  'im:newMessage': { conversationId: Id; message: ImMessage }
+  'im:sendAck': {
+    conversationId: Id
+    clientMsgId: string
+    messageId: Id
+    sendTime: string
+    sendTimeMs: number | null
+  }
+  'im:readReceipt': { conversationId: Id }
+  'im:recall': { conversationId: Id; messageId: Id; recallUserName: string }
+  /** Each frame of a live location share, before the store changes anything. */
+  location_share: ImFrame
+}
+
+declare module '@/platform/bus' {
+  interface AppEvents extends ImEvents {}
+}

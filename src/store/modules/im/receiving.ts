@@ -1,0 +1,108 @@
+import { getConversation } from '@/api/im/conversations'
+import {
+  isMutedOrFolded,
+  lastMessageFields,
+  mapConversationRow,
+  pendingMentionFields,
+  type ImConversation,
+} from '@/domain/im/conversation'
+import type { ImFrame } from '@/domain/im/frames'
+import type { ImMessage } from '@/domain/im/message'
+import { mapMessageRow } from '@/domain/im/messageRow'
+import { buildShareCard, endShareCard } from '@/domain/im/shareCard'
+import { idOf, isSameId } from '@/domain/im/wire'
+import { isRecord, toArray, toRecord, type Id, type MaybeId } from '@/domain/values'
+import { bus } from '@/platform/bus'
+import { useUserStore } from '@/store/modules/user'
+import { noteSession } from '@/utils/auth'
+import { errorText } from '@/utils/request'
+import type { ImState } from './state'
+
+/** Turns what others send into stored messages, previews and unread counts. */
+export function createReceiving(state: ImState) {
+  const fetches = new Map<string, Promise<ImConversation | null>>()
+
+  async function fetchConversation(conversationId: Id) {
+    const isSameSession = noteSession()
+    try {
+      const fetched = mapConversationRow((await getConversation(conversationId)).data, Date.now())
+      if (!fetched || !isSameSession()) return null
+      state.UPSERT_CONVERSATION(fetched)
+      return fetched
+    } catch (error) {
+      console.warn('[im] conversation could not be fetched', conversationId, errorText(error))
+      return null
+    }
+  }
+
+  /** Never rejects. Those who ask for one conversation at the same time share a request. */
+  function ensureConversationExists({ conversationId }: { conversationId: MaybeId }) {
+    const known = conversationId ? state.findConversation(conversationId) : null
+    if (known || !conversationId) return Promise.resolve(known ?? null)
+    const key = String(conversationId)
+    const fetch = fetches.get(key) ?? fetchConversation(conversationId).finally(() => fetches.delete(key))
+    fetches.set(key, fetch)
+    return fetch
+  }
+
+  /** `isInRow`: the conversation's own counts hold the message already. */
+  function noteArrival(conversationId: Id, message: ImMessage, { isOwn = false, isInRow = false }) {
+    const conversation = state.findConversation(conversationId)
+    const isUnread = !isOwn && !isSameId(state.currentConversationId.value, conversationId)
+    if (isUnread && !isMutedOrFolded(conversation)) state.INCREMENT_UNREAD_COUNT()
+    if (!conversation || isInRow) return
+    state.patchConversation(conversationId, {
+      ...lastMessageFields(conversation, message, Date.now()),
+      ...(!isOwn && pendingMentionFields(conversation, message, useUserStore().userId)),
+      unread: conversation.unread + Number(isUnread),
+    })
+  }
+
+  /** `syncMode` "self_sync" marks the user's own message, sent by another road than this socket. */
+  async function handleNewMessage(entry: { conversationId?: unknown; message?: unknown; syncMode?: unknown }) {
+    const conversationId = idOf(entry.conversationId)
+    if (conversationId === null || !isRecord(entry.message)) return console.warn('[im] frame without a message')
+    const isOwn = entry.syncMode === 'self_sync'
+    const message = mapMessageRow(entry.message, { mode: 'live', selfSync: isOwn })
+    if (!state.ADD_MESSAGE({ conversationId, message })) return
+
+    let isInRow = false
+    if (!state.findConversation(conversationId)) {
+      const isSameSession = noteSession()
+      const fetched = await ensureConversationExists({ conversationId })
+      if (!isSameSession()) return
+      isInRow = (fetched?.lastMessageTimeMs ?? 0) >= (message.sendTimeMs ?? Infinity)
+    }
+    noteArrival(conversationId, message, { isOwn, isInRow })
+    bus.emit('im:newMessage', { conversationId, message })
+  }
+
+  async function handleOfflineMessages({ data }: ImFrame) {
+    await Promise.all(toArray(data).map((entry) => handleNewMessage(toRecord(entry))))
+  }
+
+  /** Marks the running share cards of a conversation as over. */
+  function endLocationShare(conversationId: Id) {
+    state.updateMessages(conversationId, endShareCard)
+  }
+
+  function handleLocationShare(frame: ImFrame) {
+    bus.emit('location_share', frame)
+    const conversationId = idOf(frame.conversationId)
+    if (conversationId === null) return
+    if (frame.type === 'location_share_end' && frame.roomEmpty === true) endLocationShare(conversationId)
+
+    const isOwn = frame.type === 'location_share_start_ack'
+    if (!isOwn && frame.type !== 'location_share_start') return
+    const message = buildShareCard(frame, isOwn ? 'me' : 'other', Date.now())
+    if (message && state.ADD_MESSAGE({ conversationId, message })) noteArrival(conversationId, message, { isOwn })
+  }
+
+  return {
+    ensureConversationExists,
+    handleNewMessage,
+    handleOfflineMessages,
+    handleLocationShare,
+    endLocationShare,
+  }
+}

@@ -1,0 +1,81 @@
+import { newClientMsgId, type ImFrame } from '@/domain/im/frames'
+import {
+  buildResendPayload,
+  composeMessage,
+  type Drafts,
+  type MessagePayload,
+  type SendableType,
+} from '@/domain/im/kinds'
+import type { ImMessage } from '@/domain/im/message'
+import { acknowledged } from '@/domain/im/receipts'
+import { idOf, textOf } from '@/domain/im/wire'
+import type { Id } from '@/domain/values'
+import { tr } from '@/locales'
+import { bus } from '@/platform/bus'
+import { showToast } from '@/platform/feedback'
+import { useUserStore } from '@/store/modules/user'
+import { getToken } from '@/utils/auth'
+import { websocket } from '@/utils/websocket'
+import type { ImState } from './state'
+
+/** An own message shows at once as "sending"; only the server or a refusing socket moves it on. */
+export function createSending(state: ImState, connectNow: () => boolean) {
+  function handOver(conversationId: Id, { id, clientMsgId }: ImMessage, payload: MessagePayload | null) {
+    if (!connectNow()) showToast(tr('网络连接中，消息将自动发送'))
+    const isAccepted = !!payload && websocket.send({ ...payload, conversationId, clientMsgId })
+    if (!isAccepted) state.UPDATE_MESSAGE_STATUS({ conversationId, messageId: id, status: 'failed' })
+    return isAccepted
+  }
+
+  const sender =
+    <Type extends SendableType>(type: Type) =>
+    async (draft: Drafts[Type] & { conversationId: Id }): Promise<ImMessage> => {
+      const { conversationId } = draft
+      const { userId, avatar } = useUserStore()
+      const now = Date.now()
+      const clientMsgId = newClientMsgId(userId, now)
+      const { message, payload } = composeMessage(type, draft, { clientMsgId, avatar, now })
+      // An upload may end after the logout, and must leave nothing for the next user.
+      if (!getToken()) return { ...message, status: 'failed' }
+      state.ADD_MESSAGE({ conversationId, message })
+      return handOver(conversationId, message, payload) ? message : { ...message, status: 'failed' }
+    }
+
+  /** Under the same client id, by which the server knows a message that it has already. */
+  async function resendMessage({ conversationId, message }: { conversationId: Id; message?: ImMessage | null }) {
+    if (!message || !getToken()) return false
+    state.UPDATE_MESSAGE_STATUS({ conversationId, messageId: message.id, status: 'sending' })
+    return handOver(conversationId, message, buildResendPayload(message))
+  }
+
+  function handleSendAck(frame: ImFrame) {
+    const conversationId = idOf(frame.conversationId) ?? ''
+    const clientMsgId = textOf(frame.clientMsgId)
+    const sent = state.getConversationMessages(conversationId).find((one) => one.clientMsgId === clientMsgId)
+    if (!clientMsgId || !sent) return console.warn('[im] send_ack for no known message', clientMsgId)
+
+    const settled = acknowledged(sent, frame)
+    state.updateMessages(conversationId, (message) => (message === sent ? settled : message))
+    const { id: messageId, sendTime, sendTimeMs } = settled
+    bus.emit('im:sendAck', { conversationId, clientMsgId, messageId, sendTime, sendTimeMs })
+  }
+
+  function handleSendError({ conversationId, clientMsgId, msg }: ImFrame) {
+    const failed = { conversationId: textOf(conversationId), messageId: clientMsgId }
+    state.UPDATE_MESSAGE_STATUS({ ...failed, status: 'failed' })
+    if (textOf(msg)) showToast(textOf(msg))
+  }
+
+  return {
+    sendTextMessage: sender('text'),
+    sendImageMessage: sender('image'),
+    sendLocationMessage: sender('location'),
+    sendOrderMessage: sender('order'),
+    sendVoiceMessage: sender('voice'),
+    sendVideoMessage: sender('video'),
+    sendFileMessage: sender('file'),
+    resendMessage,
+    handleSendAck,
+    handleSendError,
+  }
+}

@@ -1,0 +1,98 @@
+import { batchMarkAsRead, getConversationList } from '@/api/im/conversations'
+import {
+  conversationIdText,
+  isMutedOrFolded,
+  rowUnreadCount,
+  type ImConversationRow,
+} from '@/domain/im/conversation'
+import { isRecord, sumOf, toNumber, type Id } from '@/domain/values'
+import { noteSession } from '@/utils/auth'
+import { errorText } from '@/utils/request'
+import { websocket } from '@/utils/websocket'
+import type { ImState } from './state'
+
+interface Paging {
+  pageSize?: number
+  maxPages?: number
+}
+
+/** Null when the user has changed meanwhile. */
+async function fetchAllRows(paging: Paging = {}): Promise<ImConversationRow[] | null> {
+  const pageSize = Math.max(toNumber(paging.pageSize) || 100, 1)
+  const maxPages = Math.max(toNumber(paging.maxPages) || 50, 1)
+  const isSameSession = noteSession()
+  const all: ImConversationRow[] = []
+  for (let pageNum = 1; pageNum <= maxPages; pageNum++) {
+    const { rows, total } = await getConversationList({ pageNum, pageSize })
+    if (!isSameSession()) return null
+    all.push(...rows)
+    if (rows.length < pageSize || (total > 0 && all.length >= total)) break
+  }
+  return all.filter(isRecord)
+}
+
+/** The unread total as the server has it, and telling the server what was read. */
+export function createUnread(state: ImState) {
+  /** The badges follow the count by themselves. */
+  function updateTabBarBadge() {
+    console.debug('[im] unread messages:', state.unreadCount.value)
+  }
+
+  function setUnreadCount(count: number) {
+    state.UPDATE_UNREAD_COUNT(count)
+    updateTabBarBadge()
+  }
+
+  /** Never rejects: a failure answers 0 and leaves the count as it was. */
+  async function refreshUnreadCount(paging?: Paging): Promise<number> {
+    try {
+      const rows = await fetchAllRows(paging)
+      if (!rows) return 0
+      const total = sumOf(rows, (row) => (isMutedOrFolded(row) ? 0 : rowUnreadCount(row)))
+      setUnreadCount(total)
+      return total
+    } catch (error) {
+      console.warn('[im] unread count could not be refreshed', errorText(error))
+      return 0
+    }
+  }
+
+  /** Marks every conversation read, muted ones too, and answers how many had anything unread. */
+  async function clearUnreadConversations(paging?: Paging): Promise<number> {
+    const isSameSession = noteSession()
+    const rows = (await fetchAllRows(paging)) ?? []
+    const ids = rows.filter(rowUnreadCount).map(conversationIdText).filter(Boolean)
+    if (ids.length === 0) return 0
+
+    const results = await Promise.allSettled(ids.map(batchMarkAsRead))
+    if (!isSameSession()) return 0
+    const failure = results.find((result) => result.status === 'rejected')
+    if (failure) {
+      await refreshUnreadCount(paging)
+      throw failure.reason ?? new Error('clear unread conversations failed')
+    }
+    state.CLEAR_ALL_CONVERSATIONS_UNREAD()
+    updateTabBarBadge()
+    return ids.length
+  }
+
+  function markAsRead({ conversationId, messageId }: { conversationId: Id; messageId: Id }) {
+    websocket.markAsRead(messageId)
+    state.CLEAR_CONVERSATION_UNREAD(conversationId)
+    updateTabBarBadge()
+  }
+
+  /** Lost while the socket is down. */
+  function sendReadReceipt(conversationId: Id) {
+    websocket.sendReadReceipt(conversationId)
+  }
+
+  return {
+    updateTabBarBadge,
+    setUnreadCount,
+    refreshUnreadCount,
+    clearUnreadConversations,
+    markAsRead,
+    sendReadReceipt,
+  }
+}

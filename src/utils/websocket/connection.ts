@@ -1,0 +1,165 @@
+import { appConfig } from '@/config'
+import { isQueueable, type ImFrame } from '@/domain/im/frames'
+import type { Id, MaybeId } from '@/domain/values'
+import { tr } from '@/locales'
+import { bus } from '@/platform/bus'
+import { showToast } from '@/platform/feedback'
+import { onNetworkRegained } from '@/platform/network'
+import { openSocket, type Socket } from '@/platform/socket'
+import { getToken } from '@/utils/auth'
+import { can } from '@/utils/permission'
+import { socketAddress } from './address'
+import { createSendQueue } from './sendQueue'
+
+const HEARTBEAT_MS = 30_000
+const MAX_RECONNECT_ATTEMPTS = 10
+
+/** Spread at random, so that the phones of a whole firm do not come back in the same instant. */
+const reconnectDelay = (attempts: number) => Math.min(1000 * 2 ** attempts, 30_000) + Math.random() * 1000
+
+type Loss = 'close' | 'error' | 'connect_fail' | 'send_fail' | 'queue_send_fail'
+
+declare module '@/platform/bus' {
+  interface AppEvents {
+    'websocket:connected': undefined
+    'websocket:disconnected': {
+      reason: Loss | 'max_reconnect_attempts' | 'manual_disconnect'
+      detail?: unknown
+    }
+  }
+}
+
+/** Keeps one socket open for the signed-in user, and holds their messages back while it is down. */
+export abstract class Connection {
+  isConnected = false
+  isConnecting = false
+  /** In a row since the last open. Whoever needs the socket now sets it to 0. */
+  reconnectAttempts = 0
+  protected userId: Id | undefined
+
+  private socket: Socket | undefined
+  private manualDisconnect = false
+  private reconnectTimer: ReturnType<typeof setTimeout> | undefined
+  private heartbeatTimer: ReturnType<typeof setInterval> | undefined
+  private readonly queue = createSendQueue()
+
+  constructor() {
+    void onNetworkRegained(() => {
+      if (this.userId && !this.manualDisconnect && !this.isConnected && !this.isConnecting)
+        this.connect(this.userId, { forceReconnect: true })
+    })
+  }
+
+  protected abstract receive(text: string): void
+
+  connect(userId = this.userId, { forceReconnect = false } = {}) {
+    if (!userId) return console.warn('[WebSocket] no user to connect')
+    this.queue.switchUser(userId)
+    if (forceReconnect) this.forceResetConnectionState()
+    if (this.isConnected || this.isConnecting) return
+    if (!can('message.view') || !getToken()) return console.log('[WebSocket] not allowed to connect')
+
+    this.userId = userId
+    this.manualDisconnect = false
+    this.isConnecting = true
+    try {
+      this.open(socketAddress(appConfig, userId, getToken()))
+    } catch {
+      // The browser's own error quotes the address, token and all.
+      this.handleLoss('connect_fail', new Error('The socket could not be opened'))
+    }
+  }
+
+  /** No reconnect follows, until somebody calls `connect`. */
+  disconnect() {
+    this.manualDisconnect = true
+    this.forceResetConnectionState()
+    bus.emit('websocket:disconnected', { reason: 'manual_disconnect' })
+  }
+
+  scheduleReconnect() {
+    if (this.manualDisconnect || !this.userId || this.reconnectTimer) return
+    if (this.reconnectAttempts >= MAX_RECONNECT_ATTEMPTS) {
+      console.warn('[WebSocket] gave up reconnecting')
+      bus.emit('websocket:disconnected', { reason: 'max_reconnect_attempts' })
+      return showToast(tr('连接失败，请检查网络'))
+    }
+    this.reconnectTimer = setTimeout(() => {
+      this.reconnectTimer = undefined
+      this.reconnectAttempts++
+      this.connect()
+    }, reconnectDelay(this.reconnectAttempts))
+  }
+
+  forceResetConnectionState() {
+    clearTimeout(this.reconnectTimer)
+    this.reconnectTimer = undefined
+    this.reconnectAttempts = 0
+    this.dropSocket()
+  }
+
+  clearMessageQueue(userId: MaybeId = this.userId) {
+    this.queue.clear(userId)
+  }
+
+  startHeartbeat() {
+    this.stopHeartbeat()
+    const beat = () => this.isConnected && this.transmit({ type: 'heartbeat' })
+    this.heartbeatTimer = setInterval(beat, HEARTBEAT_MS)
+  }
+
+  stopHeartbeat() {
+    clearInterval(this.heartbeatTimer)
+  }
+
+  /** True when the frame went out or waits in the queue. */
+  protected transmit(frame: ImFrame): boolean {
+    const text = JSON.stringify(frame)
+    if (this.isConnected && this.socket?.send(text)) return true
+
+    const isQueued = isQueueable(frame) && this.queue.add(text)
+    if (this.isConnected) {
+      this.handleLoss('send_fail')
+    } else {
+      if (this.reconnectAttempts >= MAX_RECONNECT_ATTEMPTS) this.reconnectAttempts = 0
+      this.scheduleReconnect()
+    }
+    return isQueued
+  }
+
+  private open(address: string) {
+    // A replaced socket may still speak; its late close must not end its successor.
+    const isCurrent = (): boolean => this.socket === socket
+    const socket = openSocket(address, {
+      onOpen: () => isCurrent() && this.handleOpen(socket),
+      onMessage: (text) => isCurrent() && this.receive(text),
+      onClose: (detail) => isCurrent() && this.handleLoss('close', detail),
+      onError: (error) => isCurrent() && this.handleLoss('error', error),
+    })
+    this.socket = socket
+  }
+
+  private handleOpen(socket: Socket) {
+    this.isConnecting = false
+    this.isConnected = true
+    this.reconnectAttempts = 0
+    this.startHeartbeat()
+    if (this.queue.flush(socket.send)) bus.emit('websocket:connected')
+    else this.handleLoss('queue_send_fail')
+  }
+
+  private handleLoss(reason: Loss, detail?: unknown) {
+    console.log('[WebSocket] disconnected:', reason)
+    this.dropSocket()
+    bus.emit('websocket:disconnected', { reason, detail })
+    this.scheduleReconnect()
+  }
+
+  private dropSocket() {
+    const { socket } = this
+    this.socket = undefined
+    this.isConnected = this.isConnecting = false
+    this.stopHeartbeat()
+    socket?.close()
+  }
+}
