@@ -45,6 +45,7 @@ function fakeMessaging() {
       refreshUnreadCount: vi.fn(async () => 0),
       ensureConversationExists: vi.fn(),
       updateTabBarBadge: vi.fn(),
+      resetState: vi.fn(),
     },
     supportQueue: {
       fetchQueue: vi.fn(async () => ({ shouldPlaySound: false, unreadCount: 0 })),

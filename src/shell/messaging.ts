@@ -1,8 +1,5 @@
+import type { ImFrame } from '@/domain/im/frames'
 import type { Id } from '@/domain/values'
-
-export interface ImFrame extends Record<string, unknown> {
-  type: string
-}
 
 export interface SupportQueueResult {
   shouldPlaySound: boolean
@@ -31,29 +28,28 @@ export interface Messaging {
     refreshUnreadCount(): Promise<number>
     ensureConversationExists(target: { conversationId: Id }): Promise<unknown>
     updateTabBarBadge(): void
+    resetState(): void
   }
   supportQueue: {
     /** Never rejects. */
     fetchQueue(options: { enableSound: boolean }): Promise<SupportQueueResult>
     resetQueue(): void
   }
-  reminder: {
+  reminder?: {
     loadKnownOrderIds(): void
     /** Never rejects. */
     fetchReminders(): Promise<ReminderResult>
     resetState(): void
   }
-  reminderGlobalBanner: {
+  reminderGlobalBanner?: {
     show(counts: { urgentCount: number; relocationCount: number; timeChangeCount: number }): void
     hide(): void
   }
-  notifySupportQueue(waitingCount: number): void
+  notifySupportQueue?(waitingCount: number): void
 }
 
 declare module '@/platform/bus' {
   interface AppEvents {
-    'im:newMessage': { conversationId: Id; message: unknown }
-    'im:readReceipt': { conversationId: Id }
     'im:conversation-list-refresh': undefined
     /** Whether the conversation list is on screen. */
     'supportQueue:page-visibility': boolean
@@ -62,5 +58,13 @@ declare module '@/platform/bus' {
   }
 }
 
-/** This release has no messaging, so the shell opens no socket and runs no poll. */
-export const loadMessaging = async (): Promise<Messaging | undefined> => undefined
+/** A chunk of its own, which a build with the `im` switch off never asks for. */
+export async function loadMessaging(): Promise<Messaging | undefined> {
+  try {
+    return (await import('./messagingModules')).gatherMessaging()
+  } catch (error) {
+    // Push, updates and the session's checks must start all the same.
+    console.warn('[App] messaging could not be loaded', error)
+    return undefined
+  }
+}

@@ -65,13 +65,15 @@ export function createMessagingServices(messaging: Messaging) {
       bus.on('push:receive', handlePushReceive)
       userHooks.readyForMessaging.on(() => isAppVisible() && im.initWebSocket())
       userHooks.loggedOut.on(() => im.disconnectWebSocket())
+      userHooks.loggedOut.on(() => im.resetState())
       userHooks.loggedOut.on((userId) => websocket.clearMessageQueue(userId))
-      userHooks.loggedOut.on(() => messaging.reminder.resetState())
+      userHooks.loggedOut.on(() => messaging.reminder?.resetState())
       userHooks.loggedOut.on(() => messaging.supportQueue.resetQueue())
     },
 
     relayEvents() {
       bus.on('im:newMessage', handleUnreadChange)
+      bus.on('im:replayed', () => getToken() && void fetchUnreadCount())
       bus.on('im:readReceipt', handleUnreadChange)
       bus.on('supportQueue:page-visibility', supportQueue.handlePageVisibility)
       bus.on('supportQueue:force-refresh', supportQueue.handleForceRefresh)

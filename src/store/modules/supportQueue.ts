@@ -71,7 +71,9 @@ export const useSupportQueueStore = defineStore('supportQueue', {
       const reply = await attempt(getSupportQueue(limit || 20))
       if (!isSameSession()) return result()
       if (reply.ok)
-        return result(this.applyQueue(reply.value.rows.filter(isRecord).map(toSupportQueueItem)) && enableSound)
+        return result(
+          this.applyQueue(reply.value.rows.filter(isRecord).map(toSupportQueueItem)) && enableSound,
+        )
 
       if (isQueueRefusal(errorText(reply.error))) {
         this.SET_ENABLED(false)

@@ -56,7 +56,13 @@ class SocketClient extends Connection {
     this.send({ type: 'order', conversationId, content: JSON.stringify(order) })
 
   sendVoice = (conversationId: Id, content: string, duration: number, clientMsgId?: string) =>
-    this.send({ type: 'voice', conversationId, content, extraData: JSON.stringify({ duration }), clientMsgId })
+    this.send({
+      type: 'voice',
+      conversationId,
+      content,
+      extraData: JSON.stringify({ duration }),
+      clientMsgId,
+    })
 
   sendVideo = (conversationId: Id, content: string, extra?: object | null, clientMsgId?: string) =>
     this.send({ type: 'video', conversationId, content, extraData: JSON.stringify(extra ?? {}), clientMsgId })

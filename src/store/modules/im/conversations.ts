@@ -55,13 +55,16 @@ export function createConversations() {
   function CLEAR_CONVERSATION_UNREAD(id: Id) {
     const conversation = findConversation(id)
     if (!conversation?.unread) return
-    if (!isMutedOrFolded(conversation)) unreadCount.value = Math.max(unreadCount.value - conversation.unread, 0)
+    if (!isMutedOrFolded(conversation))
+      unreadCount.value = Math.max(unreadCount.value - conversation.unread, 0)
     patchConversation(id, { unread: 0 })
   }
 
   function CLEAR_ALL_CONVERSATIONS_UNREAD() {
     unreadCount.value = 0
-    conversations.value = conversations.value.map((one) => (one.unread ? { ...one, ...unreadFields(0) } : one))
+    conversations.value = conversations.value.map((one) =>
+      one.unread ? { ...one, ...unreadFields(0) } : one,
+    )
   }
 
   return {

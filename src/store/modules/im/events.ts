@@ -5,6 +5,8 @@ import type { Id } from '@/domain/values'
 export interface ImEvents {
   /** Once for each received message, after the store has taken it. */
   'im:newMessage': { conversationId: Id; message: ImMessage }
+  /** Missed messages were added to the unread total, which a count from the server may have held already. */
+  'im:replayed': undefined
   'im:sendAck': {
     conversationId: Id
     clientMsgId: string

@@ -1,5 +1,7 @@
 import { defineStore } from 'pinia'
+import { watch } from 'vue'
 import type { ImFrame } from '@/domain/im/frames'
+import { useUserStore } from '@/store/modules/user'
 import { createConnection } from './connection'
 import './events'
 import { createHistory } from './history'
@@ -46,6 +48,18 @@ export const useImStore = defineStore('im', () => {
     state.SET_CURRENT_CONVERSATION(null)
     state.UPDATE_UNREAD_COUNT(0)
   }
+
+  // A stored session that fails its check ends without a logout, and somebody else may sign in.
+  const user = useUserStore()
+  watch(
+    () => String(user.userId),
+    (_userId, previous) => {
+      if (!previous) return
+      connection.disconnectWebSocket()
+      resetState()
+    },
+    { flush: 'sync' },
+  )
 
   return {
     ...state,

@@ -22,7 +22,10 @@ export function createMessageLists() {
   }
 
   function PREPEND_MESSAGES({ conversationId, messages }: { conversationId: Id; messages: Messages }) {
-    SET_MESSAGES({ conversationId, messages: withOlderPage(messages, getConversationMessages(conversationId)) })
+    SET_MESSAGES({
+      conversationId,
+      messages: withOlderPage(messages, getConversationMessages(conversationId)),
+    })
   }
 
   /** False when the list has that message already. */
@@ -48,7 +51,11 @@ export function createMessageLists() {
     updateMessages(conversationId, (message) => (message === target ? { ...message, ...fields } : message))
   }
 
-  function UPDATE_MESSAGE_STATUS(update: { conversationId: Id; messageId: unknown; status: ImMessageStatus }) {
+  function UPDATE_MESSAGE_STATUS(update: {
+    conversationId: Id
+    messageId: unknown
+    status: ImMessageStatus
+  }) {
     patchMessage(update.conversationId, update.messageId, { status: update.status })
   }
 

@@ -18,6 +18,14 @@ import { noteSession } from '@/utils/auth'
 import { errorText } from '@/utils/request'
 import type { ImState } from './state'
 
+interface Entry extends Record<string, unknown> {
+  conversationId?: unknown
+  /** A server row. */
+  message?: unknown
+  /** "self_sync" marks the user's own message, sent by another road than this socket. */
+  syncMode?: unknown
+}
+
 /** Turns what others send into stored messages, previews and unread counts. */
 export function createReceiving(state: ImState) {
   const fetches = new Map<string, Promise<ImConversation | null>>()
@@ -58,27 +66,32 @@ export function createReceiving(state: ImState) {
     })
   }
 
-  /** `syncMode` "self_sync" marks the user's own message, sent by another road than this socket. */
-  async function handleNewMessage(entry: { conversationId?: unknown; message?: unknown; syncMode?: unknown }) {
+  /** `row` is the conversation as the server may have told it after this message was sent. */
+  async function receive(entry: Entry, row?: ImConversation | null) {
     const conversationId = idOf(entry.conversationId)
-    if (conversationId === null || !isRecord(entry.message)) return console.warn('[im] frame without a message')
+    if (conversationId === null || !isRecord(entry.message))
+      return console.warn('[im] frame without a message')
     const isOwn = entry.syncMode === 'self_sync'
     const message = mapMessageRow(entry.message, { mode: 'live', selfSync: isOwn })
     if (!state.ADD_MESSAGE({ conversationId, message })) return
 
-    let isInRow = false
     if (!state.findConversation(conversationId)) {
       const isSameSession = noteSession()
-      const fetched = await ensureConversationExists({ conversationId })
+      row = await ensureConversationExists({ conversationId })
       if (!isSameSession()) return
-      isInRow = (fetched?.lastMessageTimeMs ?? 0) >= (message.sendTimeMs ?? Infinity)
     }
+    const isInRow = (row?.lastMessageTimeMs ?? 0) >= (message.sendTimeMs ?? Infinity)
     noteArrival(conversationId, message, { isOwn, isInRow })
     bus.emit('im:newMessage', { conversationId, message })
   }
 
+  const handleNewMessage = (entry: Entry) => receive(entry)
+
   async function handleOfflineMessages({ data }: ImFrame) {
-    await Promise.all(toArray(data).map((entry) => handleNewMessage(toRecord(entry))))
+    const entries = toArray(data).map(toRecord)
+    const rows = entries.map((entry) => state.findConversation(idOf(entry.conversationId)))
+    await Promise.all(entries.map((entry, index) => receive(entry, rows[index])))
+    if (entries.length > 0) bus.emit('im:replayed')
   }
 
   /** Marks the running share cards of a conversation as over. */
@@ -95,7 +108,8 @@ export function createReceiving(state: ImState) {
     const isOwn = frame.type === 'location_share_start_ack'
     if (!isOwn && frame.type !== 'location_share_start') return
     const message = buildShareCard(frame, isOwn ? 'me' : 'other', Date.now())
-    if (message && state.ADD_MESSAGE({ conversationId, message })) noteArrival(conversationId, message, { isOwn })
+    if (message && state.ADD_MESSAGE({ conversationId, message }))
+      noteArrival(conversationId, message, { isOwn })
   }
 
   return {

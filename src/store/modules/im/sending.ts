@@ -42,7 +42,13 @@ export function createSending(state: ImState, connectNow: () => boolean) {
     }
 
   /** Under the same client id, by which the server knows a message that it has already. */
-  async function resendMessage({ conversationId, message }: { conversationId: Id; message?: ImMessage | null }) {
+  async function resendMessage({
+    conversationId,
+    message,
+  }: {
+    conversationId: Id
+    message?: ImMessage | null
+  }) {
     if (!message || !getToken()) return false
     state.UPDATE_MESSAGE_STATUS({ conversationId, messageId: message.id, status: 'sending' })
     return handOver(conversationId, message, buildResendPayload(message))
