@@ -41,6 +41,8 @@ const particulars: Record<string, Partial<Visit>> = {
       { label: '停车', value: 'fetchParking', path: '/pages/form/parking/detail', statuses: '[0,4]' },
     ],
   },
+  '/pages/form/settle/save': { account: 'driver', queries: [{ type: '1' }, { id: '3' }] },
+  '/pages/form/settlement/index': { queries: [{}, { settlement_id: '1' }] },
   '/pages/form/get_car/save': { account: 'driver', queries: [order(1)] },
   '/pages/form/get_car/update': { account: 'driver', queries: [{ get_car_id: '9', ...order(11) }] },
   '/pages/form/get_car/detail': { queries: [{ id: '5' }, order(13)] },
