@@ -30,7 +30,7 @@ const reminders = defineCollection<Reminder>('reminders', (tenant) => {
       oldStartTime,
       changedAt: earlierToday(90),
     },
-    { userId, orderDbId: 2, reminderType: 'relocation', isRead: 0, currentGarageId: 2 },
+    { userId, orderDbId: 2, reminderType: 'relocation', isRead: 0, currentGarageId: 1 },
     { userId, orderDbId: 1, reminderType: 'urgent,relocation', isRead: 0, currentGarageId: 3 },
   ])
 })
