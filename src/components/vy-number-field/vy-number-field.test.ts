@@ -1,37 +1,81 @@
-import { mount } from '@vue/test-utils'
-import { describe, expect, it } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
 import { h, ref } from 'vue'
-import { texts } from '@/plugins/texts'
-import { numberText } from './numberText'
+import { useSaveForm } from '@/composables/form/useSaveForm'
+import { openTestPage, toastText } from '@/testing/testPage'
 import VyNumberField from './vy-number-field.vue'
+
+async function openField(take: (typed: string) => string | number, modelModifiers = {}) {
+  const amount = ref<string | number>('')
+  const { wrapper } = await openTestPage(
+    '/form',
+    () => null,
+    () =>
+      h(VyNumberField, {
+        modelValue: amount.value,
+        modelModifiers,
+        'onUpdate:modelValue': (typed) => (amount.value = take(typed)),
+      }),
+  )
+  return { amount, input: wrapper.get('input') }
+}
 
 describe('the number field', () => {
   it.each([
-    ['¥12,800', {}, '12800'],
-    ['１２．５', {}, '12.5'],
-    ['-3', {}, '3'],
-    ['-3', { signed: true }, '-3'],
-    ['12.9', { integer: true }, '12'],
-  ])('reads %j with %j as %j', (typed, options, expected) => {
-    expect(numberText(typed, options)).toBe(expected)
+    ['-500', '-500', -500],
+    ['1.5', '1.5', 1.5],
+    ['１２，８００．５', '12800.5', 12800.5],
+    ['ー３', '-3', -3],
+    ['1,5', '1,5', ''],
+    ['1e3', '1e3', ''],
+    ['10²', '10²', ''],
+  ])('keeps %j, and gives it as %j or as the number %j', async (typed, asText, asNumber) => {
+    for (const [number, held] of [
+      [false, asText],
+      [true, asNumber],
+    ]) {
+      const { amount, input } = await openField((given) => given, { number })
+      await input.setValue(typed)
+      await input.trigger('blur')
+      expect([input.element.value, amount.value]).toEqual([typed, held])
+    }
   })
 
-  it('keeps the typed text over a numeric model, and shows what a form has capped', async () => {
-    const amount = ref(0)
-    const form = () =>
-      h(VyNumberField, {
-        modelValue: amount.value,
-        'onUpdate:modelValue': (typed) => (amount.value = Math.min(Number(typed), 3)),
-      })
-    const input = mount(form, { global: { plugins: [texts] } }).get('input')
-
+  it('shows at once what a form has capped', async () => {
+    const { amount, input } = await openField((typed) => Math.min(Number(typed), 3))
     for (const [typed, shown, held] of [
-      ['1.0x', '1.0', 1],
+      ['1.0', '1.0', 1],
       ['9', '3', 3],
       ['33', '3', 3],
     ] as const) {
       await input.setValue(typed)
       expect([input.element.value, amount.value]).toEqual([shown, held])
     }
+  })
+
+  it('does not let the further digits of a negative amount become a positive one', async () => {
+    const { amount, input } = await openField((typed) => Math.max(Number(typed) || 0, 0))
+    for (const key of '-350') await input.setValue(input.element.value + key)
+    await input.trigger('blur')
+    expect([input.element.value, amount.value]).toEqual(['0', 0])
+  })
+
+  it('holds a save page back while its text is no number', async () => {
+    const api = { get: vi.fn(), add: vi.fn() }
+    const { exposed, wrapper } = await openTestPage(
+      '/pages/form/fine/save',
+      () => useSaveForm({ api, blank: () => ({ money: '' }), onSaved: vi.fn() }),
+      ({ form }) =>
+        h(VyNumberField, {
+          label: '金额',
+          modelValue: form.money,
+          'onUpdate:modelValue': (typed) => (form.money = typed),
+        }),
+    )
+    await wrapper.get('input').setValue('1e3')
+    await exposed.submit()
+    expect([toastText(), api.add.mock.calls]).toEqual(['金额格式不正确', []])
+    await wrapper.get('input').setValue('1,000')
+    await exposed.submit()
+    expect(api.add).toHaveBeenCalledWith({ money: '1000' })
   })
 })

@@ -84,6 +84,7 @@ test.each([
   const wrapper = await open(NEW, NewPage)
   await wrapper.get('[role=checkbox]').trigger('click')
   await inputOf(wrapper, label)?.setValue(typed)
+  await inputOf(wrapper, label)?.trigger('blur')
   await flushPromises()
   expect(inputOf(wrapper, label)?.element).toMatchObject({ value: amount, inputMode: 'decimal' })
   expect(inputOf(wrapper, '实收金额')?.element.value).toBe(amount)
