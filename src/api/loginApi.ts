@@ -2,7 +2,7 @@ import type { Registration } from '@/domain/user/credentials'
 import { toPermissionInfo, type PermissionInfo } from '@/domain/user/permissionInfo'
 import { isBlank, isRecord, type Id } from '@/domain/values'
 import { removeTenantId, setTenantId, type SessionRecord } from '@/utils/auth'
-import { request } from '@/utils/request'
+import { request, unlessRefused } from '@/utils/request'
 
 /** Tells the server that the sign-in comes from the staff app. */
 const LOGIN_TERMINAL = 31
@@ -56,7 +56,7 @@ export async function login(username: string, password: string): Promise<LoginRe
 }
 
 export const getInfo = async (): Promise<PermissionInfo> =>
-  toPermissionInfo(contentOf(await request({ url: '/system/auth/get-permission-info' })))
+  toPermissionInfo(contentOf(await unlessRefused(request({ url: '/system/auth/get-permission-info' }))))
 
 export const logout = () => request({ url: '/system/auth/logout', method: 'post', skipSessionDialog: true })
 

@@ -4,6 +4,7 @@ import type { ApiError } from './types'
 // These texts are the same in every language.
 export const NETWORK_ERROR = '网络连接异常 请稍后再试!'
 export const SESSION_EXPIRED = '无效的会话，或者会话已过期，请重新登录。'
+const NO_RIGHT = '暂无权限'
 const UNKNOWN_ERROR = '系统未知错误，请反馈给管理员'
 
 const errorCode: Record<number, string> = { 404: '访问资源不存在' }
@@ -30,7 +31,7 @@ function textField(value: unknown, name: string): string {
 }
 
 export const isWebPage = (body: unknown) =>
-  typeof body === 'string' && /^\s*<(!doctype html|html)/i.test(body)
+  typeof body === 'string' && /^\s*<(!doctype html|!--|\?xml|html|head|meta|script)/i.test(body)
 
 function serverFailureText(msg: string): string {
   const text = msg.trim()
@@ -42,10 +43,19 @@ export function toApiError(code: number, body: unknown): ApiError {
   const msg = textField(body, 'msg')
   return {
     code,
-    msg: code === 500 ? serverFailureText(msg) : errorCode[code] || msg || UNKNOWN_ERROR,
+    msg:
+      code === 500
+        ? serverFailureText(msg)
+        : errorCode[code] || msg || (code === 403 ? NO_RIGHT : UNKNOWN_ERROR),
     data: body,
   }
 }
+
+const gatewayCodes: unknown[] = [502, 503, 504]
+
+/** Whether a call failed without a word from the server itself, which may therefore have carried it out. */
+export const isUnanswered = (error: unknown) =>
+  error === NETWORK_ERROR || (isRecord(error) && gatewayCodes.includes(error.code))
 
 /** The toast for an exception raised while a call was sent or its reply was read. */
 export function exceptionText(failure: unknown): string {

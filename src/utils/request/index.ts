@@ -1,5 +1,5 @@
 export { bodyCode, isSuccessCode } from './envelope'
-export { errorText, SESSION_EXPIRED } from './errors'
+export { errorText, isUnanswered, SESSION_EXPIRED } from './errors'
 /** @public */
 export { withRows } from './listResponse'
 export { apiPath, toQueryString } from './query'

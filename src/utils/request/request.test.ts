@@ -156,11 +156,16 @@ describe('a failure', () => {
     expect(toasts()).toEqual([msg])
   })
 
-  it('shows nothing for a refused change or a silent call', async () => {
+  it('is shown for a refused change too, but not for a silent call', async () => {
     fakeServer(({ line }) => failing(line.startsWith('POST') ? 403 : 500))
     await expect(http.post('/x')).rejects.toMatchObject({ code: 403 })
     await expect(http.get('/x', { hideErrorToast: true })).rejects.toMatchObject({ code: 500 })
-    expect(toasts()).toEqual([])
+    expect(toasts()).toEqual(['暂无权限'])
+  })
+
+  it.each(['get', 'put'] as const)("is what a hotspot's page in answer to a %s is", async (method) => {
+    fakeServer(() => new Response('<!DOCTYPE html><p>Free Wi-Fi'))
+    await expect(request({ url: '/x', method })).rejects.toBe(NETWORK_ERROR)
   })
 
   it('without a reply rejects with the network text', async () => {

@@ -44,7 +44,7 @@ export async function requestRecord<Data>(options: RequestOptions): Promise<ApiR
 /** For a read from which money or a body is worked out: a refused one rejects, without a toast, as code 403. */
 export async function unlessRefused<Reply extends Pick<ApiResponse, 'refused'>>(read: Promise<Reply>) {
   const reply = await read
-  if (reply.refused) throw toApiError(403, { msg: '暂无权限' })
+  if (reply.refused) throw toApiError(403, {})
   return reply
 }
 

@@ -5,8 +5,8 @@ import { getSessionNumber } from '@/utils/auth'
 import { refusedReadAnswer } from './emptyAnswers'
 import { bodyCode, isSuccessCode, toEnvelope } from './envelope'
 import { exceptionText, isWebPage, NETWORK_ERROR, SESSION_EXPIRED, toApiError } from './errors'
-import { buildHeaders } from './headers'
-import { isRenewable, offerSignIn, renewSession } from './session'
+import { buildHeaders, wantsSession } from './headers'
+import { isRenewable, isSignIn, offerSignIn, renewSession } from './session'
 import type { CallOptions, PreparedCall } from './types'
 
 type Outcome = { value: unknown } | { error: unknown; toast: string } | 'expired'
@@ -16,16 +16,17 @@ export function showError(call: CallOptions, text: string) {
   if (text && !isSilent) showToast(text, { duration: 1500, mask: true })
 }
 
+const NO_ANSWER: Outcome = { error: NETWORK_ERROR, toast: NETWORK_ERROR }
+
 function judge(call: PreparedCall, status: number, body: unknown): Outcome {
-  // A hotspot's sign-in page answers 200 to anything; a write that ended there has not been stored.
-  if (status < 400 && call.method !== 'get' && isWebPage(body))
-    return { error: NETWORK_ERROR, toast: NETWORK_ERROR }
+  // A hotspot's sign-in page answers 200 to anything; the call has not reached the server.
+  if (status < 400 && isWebPage(body)) return NO_ANSWER
   const code = status >= 400 ? status : bodyCode(body)
   if (isSuccessCode(code)) return { value: toEnvelope(body, call) }
-  if (code === 401) return 'expired'
+  if (code === 401 && !isSignIn(call)) return 'expired'
   if (code === 403 && call.method === 'get') return { value: refusedReadAnswer(call) }
   const error = toApiError(code, body)
-  return { error, toast: code === 403 ? '' : error.msg }
+  return { error, toast: error.msg }
 }
 
 async function attempt(call: PreparedCall): Promise<Outcome> {
@@ -35,14 +36,13 @@ async function attempt(call: PreparedCall): Promise<Outcome> {
     const reply = await httpRequest({ url, method, headers: buildHeaders(call), data, timeout, responseType })
     return responseType === 'text' ? judge(call, reply.status, reply.data || {}) : { value: reply.data }
   } catch (error) {
-    if (error instanceof HttpError) return { error: NETWORK_ERROR, toast: NETWORK_ERROR }
+    if (error instanceof HttpError) return NO_ANSWER
     return { error, toast: exceptionText(error) }
   }
 }
 
 /** Sends a call and, when the session has expired and can be renewed, sends it once more. */
 export async function send(call: PreparedCall): Promise<unknown> {
-  // A call that outlives its session is not repeated for the next user, nor asks them anything.
   const session = getSessionNumber()
   const isSameSession = () => session === getSessionNumber()
 
@@ -51,6 +51,8 @@ export async function send(call: PreparedCall): Promise<unknown> {
     if ((await renewSession()) && isSameSession()) outcome = await attempt(call)
   }
 
+  // Whatever answers a sign-in that has ended is not the next user's to keep, see or be asked about.
+  if (wantsSession(call) && !isSameSession()) throw SESSION_EXPIRED
   if (outcome === 'expired') {
     if (isSameSession() && !call.skipSessionDialog) void offerSignIn()
     throw SESSION_EXPIRED

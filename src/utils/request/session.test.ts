@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { showModal } from '@/platform/feedback'
+import { showModal, showToast } from '@/platform/feedback'
 import { reLaunch } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { fakeServer, heldReply } from '@/testing/fakeServer'
@@ -78,7 +78,7 @@ describe('an expired session', () => {
     topPage.path = '/pages/login'
     const calls = serverWith(() => renewed)
     await expect(request({ url: '/x', headers: { isToken: false } })).rejects.toBe(SESSION_EXPIRED)
-    await expect(request({ url: '/system/auth/login' })).rejects.toBe(SESSION_EXPIRED)
+    await expect(request({ url: '/system/auth/login' })).rejects.toMatchObject({ code: 401 })
     expect(calls).toHaveLength(2)
     expect(showModal).not.toHaveBeenCalled()
   })
@@ -96,6 +96,14 @@ describe('a reply that outlives its session', () => {
     expect(await outcome).toEqual([SESSION_EXPIRED])
     expect([getToken(), calls.length]).toEqual(['', 2])
     expect(showModal).not.toHaveBeenCalled()
+  })
+
+  it.each([{ code: 0, data: 'theirs' }, { code: 500 }])('is dropped unseen: %j', async (reply) => {
+    fakeServer(() => reply)
+    const outcome = outcomes('/a')
+    removeToken()
+    expect(await outcome).toEqual([SESSION_EXPIRED])
+    expect(showToast).not.toHaveBeenCalled()
   })
 
   it('is not repeated in the name of the next user', async () => {

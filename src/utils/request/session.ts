@@ -12,7 +12,7 @@ import { toQueryString } from './query'
 import type { PreparedCall } from './types'
 
 const RENEWAL_PATH = '/system/auth/refresh-token'
-const renewalExcludedPaths = ['/system/auth/login', '/system/auth/resolve-tenant', RENEWAL_PATH]
+const signInPaths = ['/system/auth/login', '/system/auth/resolve-tenant']
 
 interface SessionHandlers {
   onTokenRenewed(token: string): void
@@ -28,8 +28,11 @@ export function setSessionHandlers(given: SessionHandlers) {
   handlers = given
 }
 
+/** A 401 here refuses the password; no session has expired. */
+export const isSignIn = (call: PreparedCall) => signInPaths.some((path) => call.path.includes(path))
+
 export const isRenewable = (call: PreparedCall) =>
-  wantsSession(call) && !!getRefreshToken() && !renewalExcludedPaths.some((path) => call.path.includes(path))
+  wantsSession(call) && !!getRefreshToken() && !call.path.includes(RENEWAL_PATH)
 
 /** Goes past the request function, and judges by the body alone, whatever the HTTP status. */
 async function fetchRenewedSession() {

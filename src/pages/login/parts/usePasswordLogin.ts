@@ -10,7 +10,7 @@ import { preloadPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { useUserStore } from '@/store'
 import { getToken } from '@/utils/auth'
-import { errorText, SESSION_EXPIRED } from '@/utils/request'
+import { errorText } from '@/utils/request'
 import { useGoHome } from './useGoHome'
 
 const SAVED_USERNAME_KEY = 'saved_username'
@@ -45,7 +45,7 @@ export function usePasswordLogin() {
       await user.Login(typed)
     } catch (error) {
       // The request function has shown every other failure.
-      if (error === TENANT_NOT_FOUND || error === SESSION_EXPIRED) showToast(errorText(error))
+      if (error === TENANT_NOT_FOUND) showToast(errorText(error))
       return
     }
     storage.set(SAVED_USERNAME_KEY, typed.username)

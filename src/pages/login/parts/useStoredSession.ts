@@ -1,5 +1,6 @@
 import { ref } from 'vue'
-import { onShow, preloadPage } from '@/platform/pages'
+import { LOGIN_PAGE } from '@/domain/permission/pages'
+import { getTopPage, onShow, preloadPage } from '@/platform/pages'
 import { useUserStore } from '@/store'
 import { getSessionNumber, getToken, removeAccessToken } from '@/utils/auth'
 import { getDefaultHomePage } from '@/utils/permission'
@@ -20,8 +21,8 @@ export function useStoredSession() {
       await user.GetInfo()
       if (await goHome()) return
     } catch {
-      // The form says it all: sign in again.
-      if (session === getSessionNumber()) removeAccessToken()
+      // The form says it all: sign in again. Under any other page, though, the user is already at work.
+      if (getTopPage()?.path === LOGIN_PAGE && session === getSessionNumber()) removeAccessToken()
     }
     checkingToken.value = false
   })

@@ -13,7 +13,7 @@ export async function sendAvatar(filePath: string): Promise<string | undefined> 
     return session === getSessionNumber() ? imgUrl : undefined
   } catch (error) {
     console.error('上传头像失败', error)
-    showToast(tr('头像上传失败，请重试'), { icon: 'error' })
+    if (session === getSessionNumber()) showToast(tr('头像上传失败，请重试'), { icon: 'error' })
     return undefined
   } finally {
     releaseTempFile(filePath)

@@ -81,9 +81,7 @@ export const useUserStore = defineStore('user', {
     },
 
     async RefreshInfo(): Promise<PermissionInfo> {
-      const session = getSessionNumber()
       const info = await getInfo()
-      if (session !== getSessionNumber()) throw SESSION_EXPIRED
       this.applyUserInfo(info)
       return info
     },
