@@ -13,13 +13,15 @@ import { print } from './plugins/print'
 import { texts } from './plugins/texts'
 import { startShell } from './shell'
 import { installStore } from './store'
-import { secretKeys } from './utils/auth'
+import { onSignedOutElsewhere, secretKeys } from './utils/auth'
 
 const pageFiles = import.meta.glob<{ default: Component }>(['./pages/**/*.vue', '!**/parts/**'])
 const loaders = Object.entries(pageFiles).map(([file, load]) => [file.slice(1, -'.vue'.length), load])
 
 async function start() {
   await loadStorage(secretKeys)
+  // A new launch keeps the drafts and nothing of the user, and passes the guard on to the login page.
+  onSignedOutElsewhere(() => location.reload())
   setLocale(resolveAppLocale(getSystemLanguage()))
   registerPages({ ...pageTable, loaders: Object.fromEntries(loaders), translate: t })
 

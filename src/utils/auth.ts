@@ -1,5 +1,5 @@
 import { isBlank, type Id } from '@/domain/values'
-import { storage } from '@/platform/storage'
+import { onRemovedElsewhere, storage } from '@/platform/storage'
 
 const TOKEN_KEY = 'App-Token'
 const REFRESH_TOKEN_KEY = 'App-Refresh-Token'
@@ -55,6 +55,8 @@ export function noteSession() {
   const noted = sessionNumber
   return () => noted === sessionNumber
 }
+
+export const onSignedOutElsewhere = (listener: () => void) => onRemovedElsewhere(TOKEN_KEY, listener)
 
 /** Ends the session but leaves its refresh token and expiry. */
 export function removeAccessToken() {

@@ -1,4 +1,5 @@
-import { shallowRef } from 'vue'
+import { computed, shallowReactive, shallowRef } from 'vue'
+import { getTopPage, type PageInfo } from '../pages/stack'
 import { platformText } from '../texts'
 
 export interface ToastOptions {
@@ -9,39 +10,54 @@ export interface ToastOptions {
 }
 
 export const currentToast = shallowRef<ToastOptions & { text: string }>()
-export const loadingText = shallowRef<string>()
+
+interface Mask {
+  text: string
+  page?: PageInfo
+}
+
+const masks = shallowReactive(new Set<Mask>())
+
+/** A mask shows only over the page that was on top when it was raised. */
+export const loadingText = computed(() => [...masks].findLast(({ page }) => page === getTopPage())?.text)
 
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
 /** Replaces the loading mask and any earlier toast, and outlives a navigation. */
 export function showToast(text: string, { duration = 1500, ...options }: ToastOptions = {}) {
-  hideLoading()
+  masks.clear()
   clearTimeout(toastTimer)
   currentToast.value = { text, ...options }
   toastTimer = setTimeout(() => (currentToast.value = undefined), duration)
 }
 
-export function showLoading(text = platformText('loading')) {
-  loadingText.value = text
+function raiseMask(text = platformText('loading')) {
+  const mask = { text, page: getTopPage() }
+  masks.add(mask)
+  return () => void masks.delete(mask)
 }
 
-/** Leaves a toast that has replaced the mask. */
+let lowerShownMask: (() => void) | undefined
+
+export function showLoading(text?: string) {
+  hideLoading()
+  lowerShownMask = raiseMask(text)
+}
+
+/** Takes down the mask of `showLoading`, and no other. */
 export function hideLoading() {
-  loadingText.value = undefined
+  lowerShownMask?.()
 }
 
-let worksUnderMask = 0
-
-/** Keeps the mask up while `work` runs, however it ends; of several at once, the last to end takes it down. */
+/** Keeps a mask up while `work` runs, however it ends. */
 export async function withLoading<Result>(
   text: string | undefined,
   work: () => Promise<Result>,
 ): Promise<Result> {
-  showLoading(text)
-  worksUnderMask++
+  const lower = raiseMask(text)
   try {
     return await work()
   } finally {
-    if (--worksUnderMask === 0) hideLoading()
+    lower()
   }
 }

@@ -83,7 +83,8 @@ export const openEntryPage = () => open('reLaunch', getEntryRoute())
 
 /** Closes `delta` pages, never the last; fails when there is none below. */
 export function navigateBack(delta = 1): Promise<NavigationResult> {
-  return enqueue(`navigateBack ${delta}`, async () => {
+  // Asked by the page that a back has just uncovered, it is a new step and no double tap.
+  return enqueue(`navigateBack ${delta} from ${stack.value.at(-1)?.page.id}`, async () => {
     if (stack.value.length < 2) return 'failed'
     const below = stack.value.slice(0, Math.max(1, stack.value.length - delta))
     const next = below.filter(({ page }) => [...backFilters].every((mayShow) => mayShow(page.url)))

@@ -2,6 +2,7 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { beforeAll, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { defineComponent, h, ref } from 'vue'
 import * as pages from '.'
+import { loadingText, withLoading } from '../feedback/notices'
 import { goBack } from './back'
 
 const log: string[] = []
@@ -12,6 +13,8 @@ const LoggingPage = defineComponent({
     const { query } = pages.usePage()
     pages.onHide(() => log.push(`hide ${query.n}`))
     pages.onUnload(() => log.push(`unload ${query.n}`))
+    if (query.passing) pages.onShow(() => log.includes(`hide ${query.n}`) && pages.navigateBack())
+    if (query.hangs) pages.onLoad(() => withLoading('Reading', () => new Promise(() => {})))
     if (query.sheet) pages.useBackDismiss(isSheetOpen, () => (isSheetOpen.value = false))
   },
   data: () => ({ name: '' }),
@@ -66,6 +69,22 @@ it('runs the hooks in order, loads before drawing and never redraws a covered pa
 it('queues navigations and takes a repeat of the one under way for a double tap', async () => {
   await Promise.all(['2', '2', '3'].map((n) => pages.navigateTo(`/a?n=${n}`)))
   expect(names()).toEqual(['1', '2', '3'])
+})
+
+it('goes back once for a double tap, and again for a page that asks as it is uncovered', async () => {
+  for (const query of ['n=2', 'n=3&passing=1', 'n=4']) await pages.navigateTo(`/a?${query}`)
+  await Promise.all([pages.navigateBack(), pages.navigateBack()])
+  await pages.whenNavigationsSettle()
+  expect(names()).toEqual(['1', '2'])
+})
+
+it('takes a loading mask away with its page', async () => {
+  await pages.navigateTo('/a?n=2&hangs=1')
+  expect(loadingText.value).toBe('Reading')
+  await pages.navigateBack()
+  expect(loadingText.value).toBeUndefined()
+  await withLoading('Saving', async () => {})
+  expect(loadingText.value).toBeUndefined()
 })
 
 it('leaves the stack alone when a navigation is refused or fails', async () => {

@@ -5,9 +5,21 @@ import { browserBackend, type StorageBackend } from './browser'
 const entries = new Map<string, string>()
 let backend: StorageBackend = browserBackend
 
+const removalListeners = new Map<string, () => void>()
+
+/** In a browser, runs when another tab removes the key. */
+export const onRemovedElsewhere = (key: string, listener: () => void) =>
+  void removalListeners.set(key, listener)
+
+function follow(key: string, text: string | null) {
+  if (text !== null) entries.set(key, text)
+  else if (entries.delete(key)) removalListeners.get(key)?.()
+}
+
 /** Fills the map before the app mounts. On a phone `secretKeys` live in the system's protected store. */
 export async function loadStorage(secretKeys: readonly string[] = []) {
   if (isNative) backend = (await import('./native')).createNativeBackend(secretKeys)
+  backend.watch?.(follow)
   try {
     for (const [key, text] of await backend.load()) entries.set(key, text)
   } catch (error) {
