@@ -1,3 +1,4 @@
+import { until } from '@vueuse/core'
 import { ref, type Ref } from 'vue'
 import { isWebAddress } from '@/domain/files/objectStore'
 import { photoFolder, type UploadItem } from '@/domain/upload/items'
@@ -24,6 +25,11 @@ const messageOf = (error: unknown) =>
 export function useUploadBatch({ items, formType, onUploaded }: BatchOptions) {
   const isBatchUploading = ref(false)
   const waitingItems = () => items.value.filter((item) => item.status === 'waiting')
+  const isListed = (item: UploadItem) => items.value.includes(item)
+
+  function deliver(item: UploadItem) {
+    if (isListed(item)) onUploaded(item)
+  }
 
   function fail(error: unknown, item: UploadItem) {
     logFailure('app-direct-item:error', error)
@@ -45,19 +51,21 @@ export function useUploadBatch({ items, formType, onUploaded }: BatchOptions) {
     if (!url) throw new Error(tr('上传接口未返回图片地址'))
     Object.assign(item, { status: 'success', progress: 100, isRemote: true, url, key: key || item.key })
     logStage('app-direct-item:success', { key: item.key, url })
-    onUploaded(item)
+    deliver(item)
   }
 
-  async function startBatchUploadForApp(batch: UploadItem[]) {
-    for (const item of batch) {
-      if (items.value.includes(item)) await uploadItem(item).catch((error: unknown) => fail(error, item))
-    }
-  }
+  const send = (item: UploadItem) =>
+    isAppRuntime
+      ? uploadItem(item).catch((error: unknown) => fail(error, item))
+      : multipartUpload({ files: [item], onSuccess: () => deliver(item), onError: fail })
 
   async function runBatch(batch: UploadItem[]) {
-    if (isAppRuntime) await startBatchUploadForApp(batch)
-    else await multipartUpload({ files: batch, onSuccess: (_, item) => onUploaded(item), onError: fail })
-    if (batch.every((item) => item.status === 'error')) showToast(tr('图片上传失败'), { mask: true })
+    for (const item of batch) {
+      // A stalled upload whose tile is removed no longer holds up the others.
+      if (isListed(item)) await Promise.race([send(item), until(() => isListed(item)).toBe(false)])
+    }
+    if (batch.every((item) => isListed(item) && item.status === 'error'))
+      showToast(tr('图片上传失败'), { mask: true })
   }
 
   async function startBatchUpload() {

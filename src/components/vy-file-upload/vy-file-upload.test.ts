@@ -110,6 +110,23 @@ it('sends one photo at a time and tells how far they are', async () => {
   expect(tiles()[0]).toBe('上传中...')
 })
 
+it('goes on without a stalled photo once it is removed, and ignores its late arrival', async () => {
+  let arrive = () => {}
+  vi.mocked(uploadAppFile).mockReturnValueOnce(
+    new Promise(
+      (resolve) => (arrive = () => resolve({ url: 'https://s/a', key: '', host: '', response: {} })),
+    ),
+  )
+  const { form, view, choose } = mountForm()
+  await choose('a.jpg', 'b.jpg')
+  await view.get('[aria-label="移除"]').trigger('click')
+  await flushPromises()
+  expect(form.photos).toEqual(['https://s/b.jpg'])
+  arrive()
+  await flushPromises()
+  expect(form.photos).toEqual(['https://s/b.jpg'])
+})
+
 it('offers no more photos than there is room for', async () => {
   const { view, choose } = mountForm(Array.from({ length: 10 }, (_, n) => `https://s/${n}`))
   await choose('a.jpg', 'b.jpg')

@@ -4,7 +4,7 @@ import type { Check } from '@/domain/checks'
 /** "refused": the page would create a record, and the user may only edit. */
 export type SaveFormState = 'loading' | 'ready' | 'failed' | 'refused'
 
-/** What the shell and the photo fields of a save page know of it. */
+/** What the shell and the fields of a save page know of it. */
 export interface SaveFormContext {
   state: Readonly<Ref<SaveFormState>>
   isEdit: Readonly<Ref<boolean>>
@@ -13,7 +13,7 @@ export interface SaveFormContext {
   isFiled: Readonly<Ref<boolean>>
   submit: () => Promise<unknown>
   reload: () => Promise<void>
-  /** A check that only a field can make. It comes before the page's and lasts as long as the calling component. */
+  /** A check that only a field can make. It comes after the page's and lasts as long as the calling component. */
   addCheck: (check: Check<unknown>) => void
   onPhotosChanged: (removedKey?: string) => void
 }

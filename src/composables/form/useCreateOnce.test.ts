@@ -1,50 +1,65 @@
 import { expect, test, vi } from 'vitest'
 import type { FormRecord } from '@/domain/form/record'
 import { openTestPage, toastText } from '@/testing/testPage'
+import { NETWORK_ERROR } from '@/utils/request/errors'
 import { useCreateOnce } from './useCreateOnce'
 
 type Ticket = FormRecord & { photo: string[] }
 
 const ticket = (photo: string): Ticket => ({ orderId: 'A1', photo: [`https://store/images/fine/${photo}`] })
-const ours = ticket('new.jpg')
+const ours = ticket('Ken Sato-new.jpg')
 
-/** The first try has ended without a reply; `rows` are the order's records by now. */
-async function afterLostReply(rows: Ticket[], { sent = ours, inherited = null as Ticket | null } = {}) {
+/** The first try has failed; `rows` are the order's records by now. */
+async function afterFailedTry(
+  rows: Ticket[],
+  { sent = ours, inherited = null as Ticket | null, failure = NETWORK_ERROR as unknown } = {},
+) {
   const api = {
-    add: vi.fn(async () => {}).mockRejectedValueOnce(new Error('timeout')),
-    update: vi.fn(async () => {}),
+    add: vi.fn(async () => {}).mockRejectedValueOnce(failure),
     list: vi.fn(async () => ({ rows })),
   }
   const { exposed: create } = await openTestPage('/fine', () => useCreateOnce<Ticket>(api, () => inherited))
-  await expect(create(sent)).rejects.toThrow('timeout')
+  await expect(create(sent)).rejects.toBe(failure)
   api.add.mockClear()
   return { api, create }
 }
 
-test('an unchanged form that was stored sends nothing more', async () => {
-  const { api, create } = await afterLostReply([{ ...ours, id: 8, status: 2 }])
+test.each([NETWORK_ERROR, { code: 504 }])(
+  'a form that was stored behind %j is not sent again',
+  async (failure) => {
+    const { api, create } = await afterFailedTry([{ ...ours, id: 8, status: 2 }], { failure })
+    await create(ours)
+    expect([api.add.mock.calls, toastText()]).toEqual([[], undefined])
+  },
+)
+
+test('after a plain refusal nothing is looked up', async () => {
+  const { api, create } = await afterFailedTry([ours], { failure: { code: 500 } })
   await create(ours)
-  expect([api.add.mock.calls, api.update.mock.calls]).toEqual([[], []])
+  expect(api.list).not.toHaveBeenCalled()
+  expect(api.add).toHaveBeenCalledOnce()
 })
 
-test("neither the order's other records nor the one that was copied pass for ours", async () => {
+test('no other record, no copied one and no reversed one passes for ours', async () => {
   const inherited = ticket('old.jpg')
   const sent = { ...ours, photo: [...inherited.photo, ...ours.photo] }
-  const { api, create } = await afterLostReply([inherited, ticket('other.jpg')], { sent, inherited })
+  const rows = [inherited, ticket('Ken Sato-other.jpg'), { ...ours, status: 9 }]
+  const { api, create } = await afterFailedTry(rows, { sent, inherited })
   await create(sent)
   expect(api.add).toHaveBeenCalledOnce()
 })
 
-test('nothing is sent while it cannot be told whether the first try was stored', async () => {
-  const { api, create } = await afterLostReply([])
-  api.list.mockRejectedValueOnce(new Error('offline'))
-  await expect(create(ours)).rejects.toThrow('offline')
-  expect(api.add).not.toHaveBeenCalled()
+test('nothing is sent while the lookup gets no answer, but a refused lookup does not lock the form', async () => {
+  const { api, create } = await afterFailedTry([])
+  api.list.mockRejectedValueOnce(NETWORK_ERROR).mockRejectedValueOnce({ code: 500 })
+  await expect(create(ours)).rejects.toBe(NETWORK_ERROR)
+  expect([api.add.mock.calls, toastText()]).toEqual([[], '无法确认上次是否已提交，请稍后重试'])
+  await create(ours)
+  expect(api.add).toHaveBeenCalledOnce()
 })
 
-test('a later change neither reopens a reviewed record nor passes as saved', async () => {
-  const { api, create } = await afterLostReply([{ ...ours, id: 8, status: 2 }])
-  await expect(create({ ...ours, remark: 'later' })).rejects.toThrow()
-  expect(toastText()).toBe('记录已提交，但之后的修改未能保存')
-  expect([api.add.mock.calls, api.update.mock.calls]).toEqual([[], []])
+test('a change between the tries is reported as not saved, and the form counts as filed', async () => {
+  const { api, create } = await afterFailedTry([{ ...ours, id: 8, status: 0 }])
+  await create({ ...ours, remark: 'later' })
+  expect([api.add.mock.calls, toastText()]).toEqual([[], '记录已提交，但之后的修改未能保存'])
 })

@@ -3,31 +3,36 @@ import { isRecord } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
+import { attempt } from '@/utils/attempt'
+import { getSessionNumber } from '@/utils/auth'
 import { cache } from '@/utils/cache'
+import { isUnanswered, type CallOptions } from '@/utils/request'
 
 export interface CreateApi<Form> {
   add: (record: Form) => Promise<unknown>
-  update?: (record: Form) => Promise<unknown>
-  list?: (query: object) => Promise<{ rows: Form[] }>
+  list?: (query: object, options?: CallOptions) => Promise<{ rows: Form[] }>
 }
 
 /** As long as the draft from which the same form could be sent again. */
-const ATTEMPT_LIFETIME_SECONDS = 86_400
+const TRY_LIFETIME_SECONDS = 86_400
 
-const uploadsIn = (record: unknown): string[] => JSON.stringify(record).match(/\/images\/[^"\s,?]+/g) ?? []
+function uploadsIn(value: unknown): string[] {
+  if (typeof value === 'string') return value.split(/,\s*(?=http)/).filter((url) => url.includes('/images/'))
+  return typeof value === 'object' && value ? Object.values(value).flatMap(uploadsIn) : []
+}
 
 /**
- * A create whose reply was lost may have been stored all the same, and the server takes no key against
- * repeats. Every upload has an address of its own, so a retry first looks for a record that holds one of ours.
+ * A create that got no answer may have been stored all the same, and the server takes no key against repeats.
+ * Every upload has an address of its own, so the next try first looks for a record that holds one of ours.
  * `inherited` is what the form was copied from; its uploads prove nothing.
  */
 export function useCreateOnce<Form extends object>(api: CreateApi<Form>, inherited: () => Form | null) {
   // On the phone rather than in memory: the app can be killed while it waits for the reply.
   const key = `unconfirmed-${usePage().path}`
-  const attempts = (): FormRecord[] => [cache.get(key)].flat().filter(isRecord)
+  const unanswered = (): FormRecord[] => [cache.get(key)].flat().filter(isRecord)
 
-  function note(unconfirmed: object[]) {
-    if (unconfirmed.length > 0) cache.set(key, unconfirmed, ATTEMPT_LIFETIME_SECONDS)
+  function note(tries: object[]) {
+    if (tries.length > 0) cache.set(key, tries, TRY_LIFETIME_SECONDS)
     else cache.remove(key)
   }
 
@@ -37,35 +42,38 @@ export function useCreateOnce<Form extends object>(api: CreateApi<Form>, inherit
     return (other: object) => uploadsIn(other).some((upload) => own.includes(upload))
   }
 
-  async function findFiled({ orderId, carId }: FormRecord, isOurs: (row: Form) => boolean) {
-    const page = await api.list?.({ ...(orderId ? { orderId } : { carId }), pageNum: 1, pageSize: 50 })
-    return page?.rows.find(isOurs)
-  }
-
-  /** What was changed between the tries belongs in the record too, unless that has been reviewed. */
-  async function amend(filed: Form, body: Form) {
-    const { id, status }: FormRecord = filed
-    try {
-      if (!api.update || Number(status) !== FormStatus.pending) throw new Error('The record is closed')
-      await api.update({ ...filed, ...body, id, status })
-    } catch (error) {
-      showToast(tr('记录已提交，但之后的修改未能保存'), { mask: true })
-      throw new Error('The later changes were not saved', { cause: error })
-    }
+  /** A lookup that the server refuses finds nothing: a rare duplicate is better than a locked form. */
+  async function wasFiled({ orderId, carId }: FormRecord, isOurs: (row: object) => boolean) {
+    if (!api.list) return false
+    const session = getSessionNumber()
+    const query = { ...(orderId ? { orderId } : { carId }), pageNum: 1, pageSize: 50 }
+    const page = await attempt(api.list(query, { silentErrorToast: true }))
+    const stands = ({ status }: FormRecord) => Number(status) !== FormStatus.reversed
+    if (page.ok) return page.value.rows.some((row) => isOurs(row) && stands(row))
+    if (session !== getSessionNumber()) throw page.error
+    if (!isUnanswered(page.error)) return false
+    showToast(tr('无法确认上次是否已提交，请稍后重试'), { mask: true, duration: 3000 })
+    throw page.error
   }
 
   return async function create(body: Form) {
     const isOurs = sharesUploadWith(body)
-    const earlier = attempts().filter(isOurs)
-    const filed = earlier[0] && (await findFiled(earlier[0], isOurs))
-    const isRepeat = (attempt: object) => JSON.stringify(attempt) === JSON.stringify(body)
+    const earlier = unanswered().filter(isOurs)
+    const noteOurs = (tries: object[]) => note([...unanswered().filter((other) => !isOurs(other)), ...tries])
+    const isRepeat = (other: object) => JSON.stringify(other) === JSON.stringify(body)
 
-    if (!filed) {
-      if (isOurs(body) && !earlier.some(isRepeat)) note([...attempts(), body])
-      await api.add(body)
-    } else if (!earlier.every(isRepeat)) {
-      await amend(filed, body)
+    if (earlier[0] && (await wasFiled(earlier[0], isOurs))) {
+      if (!earlier.every(isRepeat))
+        showToast(tr('记录已提交，但之后的修改未能保存'), { mask: true, duration: 3000 })
+      return noteOurs([])
     }
-    note(attempts().filter((attempt) => !isOurs(attempt)))
+
+    const session = getSessionNumber()
+    if (isOurs(body) && !earlier.some(isRepeat)) noteOurs([...earlier, body])
+    const added = await attempt(api.add(body))
+    if (added.ok) return noteOurs([])
+    // The answer to an ended sign-in is dropped unread, so it says nothing either.
+    if (!isUnanswered(added.error) && session === getSessionNumber()) noteOurs(earlier)
+    throw added.error
   }
 }

@@ -7,7 +7,7 @@ import { cache } from '@/utils/cache'
 const DRAFT_LIFETIME_SECONDS = 86_400
 
 export interface DraftOptions<Form> {
-  /** Asked at every write, so a draft follows the car or the order chosen on the page. */
+  /** The draft moves with it, so it follows the car or the order chosen on the page. */
   key: (form: Form) => string
   /** What is stored, when that is not the form as it stands. */
   pack?: (form: Form) => object
@@ -21,7 +21,8 @@ export interface DraftOptions<Form> {
 /** Keeps unsent input on the phone. Nothing is written before `restore` has had its look. */
 export function useDraft<Form extends object>(form: Form, options: DraftOptions<Form> | undefined) {
   const { query } = usePage()
-  const usedKeys = new Set<string>()
+  /** Where this page last wrote or restored the draft. */
+  let ownKey: string | undefined
   let isActive = false
   /** Another order's draft under our key: merely opening the page must not wipe it out. */
   let passedOver: { key: string; untouchedForm: string } | undefined
@@ -36,7 +37,7 @@ export function useDraft<Form extends object>(form: Form, options: DraftOptions<
       passedOver = { key, untouchedForm: JSON.stringify(form) }
       return
     }
-    usedKeys.add(key)
+    ownKey = key
     const restored = { ...form, ...saved }
     return options.unpack?.(restored) ?? restored
   }
@@ -44,21 +45,30 @@ export function useDraft<Form extends object>(form: Form, options: DraftOptions<
   function save() {
     if (!options || !isActive || passedOver?.untouchedForm === JSON.stringify(form)) return
     const key = options.key(form)
+    // Left behind, it would offer this form's photos to the next form for the car chosen before.
+    if (ownKey !== undefined && ownKey !== key) cache.remove(ownKey)
     cache.set(key, options.pack?.(form) ?? form, DRAFT_LIFETIME_SECONDS)
-    usedKeys.add(key)
+    ownKey = key
   }
 
   function stop() {
     isActive = false
   }
 
-  /** Removes the draft from every key it has lived under, and writes no other. */
+  /** Removes the draft and writes no other. */
   function discard() {
     stop()
     const key = options?.key(form)
-    if (key !== undefined && key !== passedOver?.key) usedKeys.add(key)
-    usedKeys.forEach((usedKey) => cache.remove(usedKey))
+    if (key !== undefined && key !== passedOver?.key) cache.remove(key)
+    if (ownKey !== undefined) cache.remove(ownKey)
   }
+
+  watch(
+    () => options?.key(form),
+    () => {
+      if (ownKey !== undefined) save()
+    },
+  )
 
   // A hidden page can be killed without notice, so what arrives meanwhile is written at once.
   let stopFollowing: (() => void) | undefined

@@ -19,7 +19,7 @@ async function open(query: string, options: Partial<SaveFormOptions<Ticket>> = {
     get: async () => ({ data: { id: 9, status: 3, carId: 1, extra: 'kept' } }),
   }
   const onSaved = vi.fn()
-  const { exposed, page } = await openTestPage(`/pages/form/fine/save?${query}`, () =>
+  const { exposed, page, wrapper } = await openTestPage(`/pages/form/fine/save?${query}`, () =>
     useSaveForm<Ticket>({
       api,
       blank,
@@ -30,7 +30,7 @@ async function open(query: string, options: Partial<SaveFormOptions<Ticket>> = {
       ...options,
     }),
   )
-  return { ...exposed, page, api, onSaved }
+  return { ...exposed, page, wrapper, api, onSaved }
 }
 
 describe('editing', () => {
@@ -83,11 +83,21 @@ describe('adding', () => {
     expect(api.add).toHaveBeenCalledOnce()
   })
 
-  test('says so when the server refuses the right, which the request function passes over', async () => {
-    const { submit, api } = await open('')
-    api.add.mockRejectedValueOnce({ code: 403, msg: '没有该操作权限' })
+  test('leads nowhere when the page has closed before the reply', async () => {
+    const { submit, onSaved, wrapper } = await open('')
+    const sending = submit()
+    wrapper.unmount()
+    await sending
+    expect([onSaved.mock.calls, toastText()]).toEqual([[], '已提交'])
+  })
+
+  test('checks again what has changed behind its last question', async () => {
+    const { submit, api } = await open('', {
+      checks: [{ fails: ({ remark }) => remark === 'late', text: () => 'moved' }],
+      confirm: (form) => !!(form.remark = 'late'),
+    })
     await submit()
-    expect(toastText()).toBe('没有该操作权限')
+    expect([toastText(), api.add.mock.calls]).toEqual(['moved', []])
   })
 
   test('needs the add right, even when a stray id got the page past the guard', async () => {
@@ -152,6 +162,15 @@ describe('the draft', () => {
   test("without an order takes the route's", async () => {
     cache.set('fine-1', { orderId: null, remark: 'typed' })
     expect((await open('car_id=1&order_id=A')).form).toMatchObject({ orderId: 'A', remark: 'typed' })
+  })
+
+  test('moves with the car, and leaves nothing for the one chosen before', async () => {
+    const { form, draft } = await open('')
+    Object.assign(form, { carId: 1, photos: ['a.jpg'] })
+    draft.save()
+    form.carId = 2
+    await vi.waitFor(() => expect(cache.get('fine-1')).toBeNull())
+    expect(cache.get('fine-2')).toMatchObject({ carId: 2, photos: ['a.jpg'] })
   })
 
   test('goes from every key it lived under once the record is added', async () => {

@@ -17,7 +17,7 @@ const SUCCESS_PAGE = '/pages/form/success'
 
 export interface SaveFormOptions<Form> extends FormRecordOptions<Form>, SubmitOptions<Form> {
   /** Without `update`, a loaded record is filed as a new one. */
-  api: FormRecordOptions<Form>['api'] & CreateApi<Form>
+  api: FormRecordOptions<Form>['api'] & CreateApi<Form> & { update?: (record: Form) => Promise<unknown> }
   draft?: DraftOptions<Form>
   /** What is sent, when that is not the form as it stands. It is never written back. */
   payload?: (form: Form) => Form

@@ -1,18 +1,18 @@
 import { onScopeDispose } from 'vue'
 import { useBusy } from '@/composables/useBusy'
 import { firstFailure, type Check } from '@/domain/checks'
-import { isRecord } from '@/domain/values'
-import { t } from '@/locales'
+import { t, tr } from '@/locales'
 import { showToast, withLoading } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
-import { errorText } from '@/utils/request'
+import { attempt } from '@/utils/attempt'
+import { useLatest } from '@/utils/latest'
 
 export interface SubmitOptions<Form> {
   /** Runs before the checks. */
   prepare?: (form: Form) => void
   /** A function can pick the checks by the form, or close over what else the page holds. */
   checks?: readonly Check<Form>[] | ((form: Form) => readonly Check<Form>[])
-  /** A last question after the checks. */
+  /** A last question after the checks, which run again once it is answered. */
   confirm?: (form: Form) => boolean | Promise<boolean>
   onFailed?: (error: unknown) => void
 }
@@ -28,6 +28,7 @@ export function useSubmit<Form>(form: Form, options: SubmitOptions<Form>, steps:
   const { prepare, checks = [], confirm, onFailed } = options
   const page = usePage()
   const { busy, run } = useBusy()
+  const latest = useLatest()
   const fieldChecks = new Set<Check<Form>>()
 
   function addCheck(check: Check<Form>) {
@@ -36,8 +37,9 @@ export function useSubmit<Form>(form: Form, options: SubmitOptions<Form>, steps:
   }
 
   function passesChecks() {
+    prepare?.(form)
     const pageChecks = typeof checks === 'function' ? checks(form) : checks
-    const failure = firstFailure([...fieldChecks, ...pageChecks], form)
+    const failure = firstFailure([...pageChecks, ...fieldChecks], form)
     if (!failure) return true
     if (failure.anchor) page.scrollToAnchor(failure.anchor)
     showToast(failure.text, { mask: true })
@@ -45,19 +47,15 @@ export function useSubmit<Form>(form: Form, options: SubmitOptions<Form>, steps:
   }
 
   async function submit() {
-    if (!steps.isAllowed()) return
-    prepare?.(form)
-    if (!passesChecks() || (confirm && !(await confirm(form)))) return
-    try {
-      await withLoading(t('tip_message.submit'), steps.send)
-    } catch (error) {
-      // The request function has shown why, unless it was a missing right. The input stays for another try.
-      if (isRecord(error) && error.code === 403) showToast(errorText(error), { mask: true })
-      console.warn('[form] saving the form failed', error)
-      onFailed?.(error)
-      return
-    }
-    await steps.afterSend()
+    const isOpen = latest.take()
+    if (!steps.isAllowed() || !passesChecks()) return
+    // Replies go on arriving behind a question.
+    if (confirm && !((await confirm(form)) && isOpen() && passesChecks())) return
+    const sent = await attempt(withLoading(t('tip_message.submit'), steps.send))
+    if (!sent.ok) return onFailed?.(sent.error)
+    // Whoever has gone back meanwhile is not taken away from where they are now.
+    if (isOpen()) await steps.afterSend()
+    else showToast(tr('已提交'))
   }
 
   return { submitting: busy, submit: () => run(submit), addCheck }
