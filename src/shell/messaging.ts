@@ -35,13 +35,13 @@ export interface Messaging {
     fetchQueue(options: { enableSound: boolean }): Promise<SupportQueueResult>
     resetQueue(): void
   }
-  reminder?: {
+  reminder: {
     loadKnownOrderIds(): void
     /** Never rejects. */
     fetchReminders(): Promise<ReminderResult>
     resetState(): void
   }
-  reminderGlobalBanner?: {
+  reminderGlobalBanner: {
     show(counts: { urgentCount: number; relocationCount: number; timeChangeCount: number }): void
     hide(): void
   }

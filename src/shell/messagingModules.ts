@@ -1,5 +1,7 @@
 import { useImStore } from '@/store/modules/im'
+import { useReminderStore } from '@/store/modules/reminder'
 import { useSupportQueueStore } from '@/store/modules/supportQueue'
+import reminderGlobalBanner from '@/utils/reminderGlobalBanner'
 import { websocket } from '@/utils/websocket'
 import type { Messaging } from './messaging'
 
@@ -7,4 +9,6 @@ export const gatherMessaging = (): Messaging => ({
   websocket,
   im: useImStore(),
   supportQueue: useSupportQueueStore(),
+  reminder: useReminderStore(),
+  reminderGlobalBanner,
 })

@@ -67,7 +67,7 @@ export function createMessagingServices(messaging: Messaging) {
       userHooks.loggedOut.on(() => im.disconnectWebSocket())
       userHooks.loggedOut.on(() => im.resetState())
       userHooks.loggedOut.on((userId) => websocket.clearMessageQueue(userId))
-      userHooks.loggedOut.on(() => messaging.reminder?.resetState())
+      userHooks.loggedOut.on(() => messaging.reminder.resetState())
       userHooks.loggedOut.on(() => messaging.supportQueue.resetQueue())
     },
 

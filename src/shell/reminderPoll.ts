@@ -15,7 +15,7 @@ export function createReminderPoll({ reminder, reminderGlobalBanner }: Messaging
 
   function handleReminderBanner(result: ReminderResult) {
     if (!result.hasNewReminder || getTopPage()?.path === REMINDER_LIST_PAGE) return
-    reminderGlobalBanner?.show({
+    reminderGlobalBanner.show({
       urgentCount: result.newUrgentCount,
       relocationCount: result.newRelocationCount,
       timeChangeCount: result.newTimeChangeCount,
@@ -23,7 +23,6 @@ export function createReminderPoll({ reminder, reminderGlobalBanner }: Messaging
   }
 
   async function fetchAndCheckReminders() {
-    if (!reminder) return
     const result = await reminder.fetchReminders()
     syncBadgeFromStore()
     handleReminderBanner(result)
@@ -33,14 +32,14 @@ export function createReminderPoll({ reminder, reminderGlobalBanner }: Messaging
   function stop() {
     run++
     clearInterval(timer)
-    reminderGlobalBanner?.hide()
+    reminderGlobalBanner.hide()
   }
 
   async function start() {
     stop()
     if (!isAppVisible() || !useRootGetters().userId || !hasPermissionRule('message.urgent')) return
     const ownRun = run
-    reminder?.loadKnownOrderIds()
+    reminder.loadKnownOrderIds()
     await fetchAndCheckReminders()
     if (ownRun === run) timer = setInterval(fetchAndCheckReminders, PERIOD_MS)
   }
