@@ -5,6 +5,8 @@ import { createApi } from './core/api.ts'
 import { CONTROL_ROOT, controlRoutes } from './core/control.ts'
 import { Office } from './core/office.ts'
 import { Refusal } from './core/reply.ts'
+import { chatControlRoutes } from './im/control.ts'
+import { messagingSocket } from './im/socket.ts'
 
 /** A new back office, freshly seeded, that believes it listens at `origin`. */
 export function createSandbox(origin: string, { control = false } = {}) {
@@ -12,7 +14,7 @@ export function createSandbox(origin: string, { control = false } = {}) {
   const office = new Office(origin)
 
   // Before the CORS headers, so that no web page can call it.
-  if (control) app.route(CONTROL_ROOT, controlRoutes(office))
+  if (control) app.route(CONTROL_ROOT, controlRoutes(office)).route(CONTROL_ROOT, chatControlRoutes(office))
   app.use(cors({ maxAge: 600, exposeHeaders: ['*'] }))
 
   const api = createApi(app, office)
@@ -24,5 +26,5 @@ export function createSandbox(origin: string, { control = false } = {}) {
     console.error(`[sandbox] ${c.req.method} ${c.req.path}`, error)
     return c.json({ code: 500, msg: '系统异常', data: null }, 500)
   })
-  return app
+  return Object.assign(app, { upgrade: messagingSocket(office) })
 }

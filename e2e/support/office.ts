@@ -5,6 +5,7 @@ import type { Session } from '../../sandbox/core/office.ts'
 import type { Envelope } from '../../sandbox/core/reply.ts'
 import type { Rights } from '../../sandbox/core/roles.ts'
 import { demoAccounts, demoPassword, loginName, type AccountName } from '../../sandbox/core/staff.ts'
+import { ChatServer } from './chat.ts'
 
 type AnyRow = Row & Record<string, unknown>
 
@@ -22,6 +23,8 @@ async function send<Data>(root: string, route: string, body?: unknown, headers =
 
 /** One test's own tenant of the local back office. */
 export class TestOffice {
+  readonly chat = new ChatServer(this)
+
   private constructor(
     readonly origin: string,
     readonly tenantId: number,
@@ -31,7 +34,7 @@ export class TestOffice {
     return new TestOffice(origin, await send(origin + CONTROL_ROOT, 'POST /tenants'))
   }
 
-  private control<Data>(route: string, body?: unknown) {
+  control<Data>(route: string, body?: unknown) {
     return send<Data>(`${this.origin}${CONTROL_ROOT}/tenants/${this.tenantId}`, route, body)
   }
 
