@@ -25,8 +25,16 @@ export class ChatServer {
   }
 
   /** A real message, a text unless `fields` give another `type`; resolves its row. */
-  send(from: Who, conversationId: number, content: string, fields: { type?: string; extraData?: string } = {}) {
-    return this.run('send', { userId: idOf(from), message: { type: 'text', conversationId, content, ...fields } })
+  send(
+    from: Who,
+    conversationId: number,
+    content: string,
+    fields: { type?: string; extraData?: string } = {},
+  ) {
+    return this.run('send', {
+      userId: idOf(from),
+      message: { type: 'text', conversationId, content, ...fields },
+    })
   }
 
   /** Any frame, or any text in place of one; the server stores nothing of it. */

@@ -39,7 +39,10 @@ export const chatControls = {
     return conversation.id
   },
 
-  seedGroups: (tenant: Tenant, { userIds, count, messages }: { userIds: number[]; count: number; messages: number }) =>
+  seedGroups: (
+    tenant: Tenant,
+    { userIds, count, messages }: { userIds: number[]; count: number; messages: number },
+  ) =>
     numbers(count).map((number) => {
       const group = conversations(tenant).insert(newConversation(GROUP, userIds, { name: `群聊 ${number}` }))
       for (const line of numbers(messages)) {

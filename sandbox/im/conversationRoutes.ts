@@ -20,13 +20,20 @@ function listOf({ tenant, user, query }: Call) {
       const member = findMember(conversation, user.id)
       return member && (keyword || !member.isHidden) ? [conversationRow(tenant, conversation, member)] : []
     })
-    .filter((row) => [row.conversationName, row.orderId, row.lastMessageContent].join('\n').toLowerCase().includes(keyword))
+    .filter((row) =>
+      [row.conversationName, row.orderId, row.lastMessageContent].join('\n').toLowerCase().includes(keyword),
+    )
     .sort((one, other) => other.isPinned - one.isPinned || timeOf(other) - timeOf(one))
 }
 
 const findPrivate = ({ tenant, user }: Call, otherId: number) =>
   conversations(tenant).rows.find(
-    (one) => one.type === DIRECT && !one.orderId && otherId !== user.id && findMember(one, user.id) && findMember(one, otherId),
+    (one) =>
+      one.type === DIRECT &&
+      !one.orderId &&
+      otherId !== user.id &&
+      findMember(one, user.id) &&
+      findMember(one, otherId),
   )
 
 export function rowFor({ tenant, user }: Call, conversation?: Conversation) {
@@ -45,7 +52,9 @@ export function conversationRoutes(api: Api) {
   api.get(path, CHAT, (call) => page(listOf(call), call.query))
   api.get(`${path}/:id`, CHAT, (call) => ok(rowFor(call, seatIn(call).conversation)))
 
-  api.get(`${path}/private/:userId`, CHAT, (call) => ok(rowFor(call, findPrivate(call, Number(call.params.userId)))))
+  api.get(`${path}/private/:userId`, CHAT, (call) =>
+    ok(rowFor(call, findPrivate(call, Number(call.params.userId)))),
+  )
 
   api.post(`${path}/private`, CHAT, (call) => {
     const { tenant, user, body } = call

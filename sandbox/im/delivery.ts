@@ -7,7 +7,8 @@ import { conversations, mentions, messages, seatOf } from './tables.ts'
 
 export const SENT_TYPES: TypeName[] = ['text', 'image', 'location', 'order', 'voice', 'file', 'video']
 
-type Draft = Pick<Message, 'fromUserId' | 'type' | 'content'> & Partial<Pick<Message, 'extraData' | 'clientMsgId'>>
+type Draft = Pick<Message, 'fromUserId' | 'type' | 'content'> &
+  Partial<Pick<Message, 'extraData' | 'clientMsgId'>>
 
 /** A message as one user gets it, live or in a replay. */
 const entryFor = (tenant: Tenant, message: Message, userId: number) => ({
@@ -60,7 +61,12 @@ function readExtraData(value: unknown): string | null {
 }
 
 /** A member's message, from a frame or a posted body. One whose client id is known is not stored again. */
-export function acceptMessage(tenant: Tenant, userId: number, body: Record<string, unknown>, origin?: Device) {
+export function acceptMessage(
+  tenant: Tenant,
+  userId: number,
+  body: Record<string, unknown>,
+  origin?: Device,
+) {
   const { conversation } = seatOf(tenant, userId, body.conversationId)
   const type = SENT_TYPES.find((known) => known === body.type) ?? refuse('不支持的消息类型')
   const { content } = body
@@ -81,7 +87,9 @@ export function acknowledge({ tenant, userId }: Device, messageId: unknown) {
 /** The app does not acknowledge a replay, so it counts as delivered once it is sent. */
 export function replayMissed(device: Device) {
   const { tenant, userId } = device
-  const missed = new Set(conversations(tenant).rows.flatMap((one) => findMember(one, userId)?.undelivered.splice(0) ?? []))
+  const missed = new Set(
+    conversations(tenant).rows.flatMap((one) => findMember(one, userId)?.undelivered.splice(0) ?? []),
+  )
   const data = messages(tenant)
     .rows.filter(({ id, recallTimeMs }) => missed.has(id) && !recallTimeMs)
     .map((message) => entryFor(tenant, message, userId))

@@ -41,7 +41,8 @@ function summaryOf({ type, content }: Message) {
   return { title: content.slice(0, 20), previewText: content }
 }
 
-const ownFavorites = ({ tenant, user }: Call) => favorites(tenant).rows.filter(({ userId }) => userId === user.id)
+const ownFavorites = ({ tenant, user }: Call) =>
+  favorites(tenant).rows.filter(({ userId }) => userId === user.id)
 
 const namedFavorite = (call: Call) =>
   ownFavorites(call).find(({ id }) => id === Number(call.params.id)) ?? refuse('收藏不存在')
@@ -62,7 +63,9 @@ export function favoriteRoutes(api: Api) {
   const path = '/im/favorites'
 
   api.get(path, CHAT, (call) => {
-    const newest = ownFavorites(call).reverse().slice(0, Number(call.query.limit) || 100)
+    const newest = ownFavorites(call)
+      .reverse()
+      .slice(0, Number(call.query.limit) || 100)
     return ok(
       newest.map(({ id, messageId, lastUsedAt }) => {
         const message = messages(call.tenant).require(messageId)

@@ -8,7 +8,12 @@ import { readConversation, readMessage } from './reading.ts'
 type FrameHandler = (device: Device, frame: Frame) => void
 
 const handleSend: FrameHandler = (device, frame) => {
-  const { id, conversationId, clientMsgId, sendTimeMs } = acceptMessage(device.tenant, device.userId, frame, device)
+  const { id, conversationId, clientMsgId, sendTimeMs } = acceptMessage(
+    device.tenant,
+    device.userId,
+    frame,
+    device,
+  )
   const sendTime = timeText(sendTimeMs)
   device.send({ type: 'send_ack', conversationId, clientMsgId, messageId: id, sendTime, sendTimeMs })
 }
@@ -19,7 +24,10 @@ const frameHandlers = new Map<string, FrameHandler>([
   ['heartbeat', () => {}],
   ['ack', (device, { messageId }) => acknowledge(device, messageId)],
   ['read', ({ tenant, userId }, { messageId }) => readMessage(tenant, userId, messageId)],
-  ['read_receipt', ({ tenant, userId }, { conversationId }) => readConversation(tenant, userId, conversationId)],
+  [
+    'read_receipt',
+    ({ tenant, userId }, { conversationId }) => readConversation(tenant, userId, conversationId),
+  ],
 ])
 
 export function handleFrame(device: Device, text: string) {
@@ -32,6 +40,11 @@ export function handleFrame(device: Device, text: string) {
   } catch (error) {
     if (frame && !(error instanceof Refusal)) console.error('[sandbox] frame', frame.type, error)
     const msg = error instanceof Refusal ? error.message : '消息格式不正确'
-    device.send({ type: 'error', conversationId: frame?.conversationId, clientMsgId: frame?.clientMsgId, msg })
+    device.send({
+      type: 'error',
+      conversationId: frame?.conversationId,
+      clientMsgId: frame?.clientMsgId,
+      msg,
+    })
   }
 }

@@ -7,7 +7,15 @@ import { CHAT, seatIn } from './access.ts'
 import { rowFor } from './conversationRoutes.ts'
 import { announce } from './delivery.ts'
 import { customerIdByName, findPerson, isStaff, nameOf, requirePerson } from './people.ts'
-import { findMember, GROUP, groupTags, newConversation, newMember, Role, type Conversation } from './records.ts'
+import {
+  findMember,
+  GROUP,
+  groupTags,
+  newConversation,
+  newMember,
+  Role,
+  type Conversation,
+} from './records.ts'
 import { conversations, messagesOf, seatOf } from './tables.ts'
 
 const CREATE = 'system:message:group:create'
@@ -52,11 +60,15 @@ function readName({ conversationName }: Call['body']) {
 }
 
 const readUserIds = (tenant: Tenant, ids: unknown) =>
-  Array.isArray(ids) && ids.length > 0 ? ids.map((id) => requirePerson(tenant, id).userId) : refuse('请选择群成员')
+  Array.isArray(ids) && ids.length > 0
+    ? ids.map((id) => requirePerson(tenant, id).userId)
+    : refuse('请选择群成员')
 
 /** What was said before they came is there to read, but not unread. */
 export function addMember(tenant: Tenant, conversation: Conversation, userId: number) {
-  conversation.members.push(newMember(userId, { readUpTo: messagesOf(tenant, conversation.id).at(-1)?.id ?? 0 }))
+  conversation.members.push(
+    newMember(userId, { readUpTo: messagesOf(tenant, conversation.id).at(-1)?.id ?? 0 }),
+  )
 }
 
 function leave(call: Call) {
@@ -105,13 +117,19 @@ export function groupRoutes(api: Api) {
 
   api.put(`${path}/customer-tag`, CHAT, (call) => {
     const { customerTag } = call.body
-    const tag = customerTag === null ? null : (groupTags.find(({ id }) => id === customerTag) ?? refuse('群标签不存在'))
+    const tag =
+      customerTag === null ? null : (groupTags.find(({ id }) => id === customerTag) ?? refuse('群标签不存在'))
     governed(call, 'canEditName').customerTag = tag && tag.id
     return ok()
   })
 
   api.get(`${path}/members`, CHAT, (call) =>
-    ok(seatIn(call).conversation.members.map(({ userId, role }) => ({ ...findPerson(call.tenant, userId), role }))),
+    ok(
+      seatIn(call).conversation.members.map(({ userId, role }) => ({
+        ...findPerson(call.tenant, userId),
+        role,
+      })),
+    ),
   )
 
   api.post(`${path}/members`, CHAT, (call) => {
@@ -120,7 +138,12 @@ export function groupRoutes(api: Api) {
     for (const userId of readUserIds(tenant, body.userIds)) {
       if (findMember(group, userId)) continue
       addMember(tenant, group, userId)
-      announce(tenant, group, `${user.nickname}邀请${nameOf(tenant, userId)}加入了群聊`, 'group_member_invited')
+      announce(
+        tenant,
+        group,
+        `${user.nickname}邀请${nameOf(tenant, userId)}加入了群聊`,
+        'group_member_invited',
+      )
     }
     return ok()
   })
@@ -132,7 +155,8 @@ export function groupRoutes(api: Api) {
   })
 
   api.put(`${path}/members/:userId/role`, CHAT, (call) => {
-    const role = [Role.member, Role.admin].find((known) => known === call.body.role) ?? refuse('请求参数不正确')
+    const role =
+      [Role.member, Role.admin].find((known) => known === call.body.role) ?? refuse('请求参数不正确')
     subjectOf(call, governed(call, 'canManageAdmins')).role = role
     return ok()
   })

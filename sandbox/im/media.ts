@@ -23,7 +23,9 @@ const media = {
   'video.webm': { type: 'video/webm', bytes: readFileSync(new URL('video.webm', import.meta.url)) },
   'checklist.pdf': {
     type: 'application/pdf',
-    bytes: Buffer.from(drawPdf(['Winter checklist', '1. Studless tyres', '2. Washer fluid', '3. Ice scraper'])),
+    bytes: Buffer.from(
+      drawPdf(['Winter checklist', '1. Studless tyres', '2. Washer fluid', '3. Ice scraper']),
+    ),
   },
 }
 

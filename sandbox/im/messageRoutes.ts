@@ -30,7 +30,9 @@ export function messageRoutes(api: Api) {
     return ok()
   })
 
-  api.post('/im/messages', CHAT, ({ tenant, user, body }) => ok(messageRow(tenant, acceptMessage(tenant, user.id, body))))
+  api.post('/im/messages', CHAT, ({ tenant, user, body }) =>
+    ok(messageRow(tenant, acceptMessage(tenant, user.id, body))),
+  )
 
   api.post('/im/messages/:id/read', CHAT, ({ tenant, user, params }) => {
     readMessage(tenant, user.id, params.id)

@@ -47,7 +47,14 @@ export function findPerson(tenant: Tenant, userId: number) {
   const customer = customers[userId - FIRST_CUSTOMER_ID]
   if (!customer) return undefined
   const { customerName, email, phone } = customer
-  return { userId, memberType: CUSTOMER, nickName: customerName, userName: email, avatar: '', phonenumber: phone }
+  return {
+    userId,
+    memberType: CUSTOMER,
+    nickName: customerName,
+    userName: email,
+    avatar: '',
+    phonenumber: phone,
+  }
 }
 
 export const requirePerson = (tenant: Tenant, userId: unknown) =>

@@ -2,7 +2,15 @@ import type { Tenant } from '../core/collection.ts'
 import { timeText } from '../core/time.ts'
 import { findOrder } from '../orders/lifecycle.ts'
 import { findPerson, nameOf } from './people.ts'
-import { DIRECT, groupTags, MessageType, SUPPORT, type Conversation, type Member, type Message } from './records.ts'
+import {
+  DIRECT,
+  groupTags,
+  MessageType,
+  SUPPORT,
+  type Conversation,
+  type Member,
+  type Message,
+} from './records.ts'
 import { conversations, messagesOf } from './tables.ts'
 
 export const readCountOf = ({ members }: Conversation, { id, fromUserId }: Message) =>

@@ -39,7 +39,11 @@ const idsOf = (...people: { id: number }[]) => people.map(({ id }) => id)
 
 function orderGroup(tenant: Tenant, id: number, userIds: number[], customerTag: number) {
   const name = `${orderNumber(id)} ${orders(tenant).require(id).customerName}`
-  return newConversation(GROUP, [...userIds, customerId(id - 1)], { name, orderId: orderNumber(id), customerTag })
+  return newConversation(GROUP, [...userIds, customerId(id - 1)], {
+    name,
+    orderId: orderNumber(id),
+    customerTag,
+  })
 }
 
 export const supportChat = (customer: number, ...agents: number[]) =>
@@ -94,16 +98,25 @@ export const scripts = (tenant: Tenant): Script[] => [
   },
   {
     id: chats.dispatch,
-    ...newConversation(GROUP, idsOf(manager, admin, reviewer, driver, driver2, driver3), { name: '成田 配車チーム' }),
+    ...newConversation(GROUP, idsOf(manager, admin, reviewer, driver, driver2, driver3), {
+      name: '成田 配車チーム',
+    }),
     minutesAgo: 15,
     lines: longTalk([admin, manager, driver]),
-    particulars: { [reviewer.id]: { role: Role.admin }, [driver.id]: { unread: 2 }, [admin.id]: { unread: 2 } },
+    particulars: {
+      [reviewer.id]: { role: Role.admin },
+      [driver.id]: { unread: 2 },
+      [admin.id]: { unread: 2 },
+    },
   },
   {
     id: chats.notices,
     ...newConversation(GROUP, idsOf(admin, manager, reviewer, driver, driver2), { name: '全社お知らせ' }),
     minutesAgo: 9 * 24 * 60,
-    lines: [say(manager.id, '年末年始の営業時間をお知らせします'), say(manager.id, '冬タイヤへの交換は今週中にお願いします')],
+    lines: [
+      say(manager.id, '年末年始の営業時間をお知らせします'),
+      say(manager.id, '冬タイヤへの交換は今週中にお願いします'),
+    ],
     particulars: { [driver.id]: quiet, [admin.id]: quiet },
   },
   {

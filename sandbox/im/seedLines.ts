@@ -55,7 +55,12 @@ export const photo = (tenant: Tenant, from: number, variant: number) =>
 export function everyKind(tenant: Tenant, one: number, other: number): Line[] {
   const [video, file] = [sampleMedia(tenant, 'video.webm'), sampleMedia(tenant, 'checklist.pdf')]
   const poster = samplePhoto(tenant, 'car', 1)
-  const place = { title: '成田空港 第2ターミナル', address: '千葉県成田市古込1-1', latitude: 35.7732, longitude: 140.3874 }
+  const place = {
+    title: '成田空港 第2ターミナル',
+    address: '千葉県成田市古込1-1',
+    latitude: 35.7732,
+    longitude: 140.3874,
+  }
   const document = { url: file.url, fileName: '冬季点検リスト.pdf', fileSize: file.size, fileType: 'pdf' }
   return [
     say(one, '早上好，今天的第一单麻烦你了 [qx_hello]'),
@@ -104,6 +109,9 @@ export function longTalk(mentioned: { id: number; nickname: string }[]): Line[] 
   return Array.from({ length: 250 }, (_, index) =>
     index === 19
       ? mention(reviewer.id, mentioned, '请确认下周的排班')
-      : say(speakers[index % speakers.length]?.id ?? SYSTEM, `${CHATTER[index % CHATTER.length]} #${index + 1}`),
+      : say(
+          speakers[index % speakers.length]?.id ?? SYSTEM,
+          `${CHATTER[index % CHATTER.length]} #${index + 1}`,
+        ),
   )
 }

@@ -23,7 +23,11 @@ function admit(office: Office, address = '') {
   return isAllowed ? { session, tenant } : undefined
 }
 
-function attach(office: Office, socket: WebSocket, { session, tenant }: { session: Session; tenant: Tenant }) {
+function attach(
+  office: Office,
+  socket: WebSocket,
+  { session, tenant }: { session: Session; tenant: Tenant },
+) {
   /** A socket outlives its token, but not its sign-in. */
   function whileSignedIn(act: () => void) {
     if (office.sessions.has(session)) act()
@@ -51,7 +55,8 @@ export function messagingSocket(office: Office): Upgrade {
   const server = new WebSocketServer({ noServer: true })
   return (request, connection, head) => {
     const admitted = admit(office, request.url)
-    if (admitted) server.handleUpgrade(request, connection, head, (socket) => attach(office, socket, admitted))
+    if (admitted)
+      server.handleUpgrade(request, connection, head, (socket) => attach(office, socket, admitted))
     else connection.end('HTTP/1.1 401 Unauthorized\r\n\r\n')
   }
 }

@@ -12,7 +12,8 @@ const messageId = (script: Script, index: number) => script.id * 1000 + index + 
 
 export function mentions({ extraData, fromUserId }: Message, userId: number): boolean {
   const extra: { mentionAll?: boolean; mentions?: { userId: unknown }[] } = JSON.parse(extraData ?? '{}')
-  const isNamed = Array.isArray(extra.mentions) && extra.mentions.some((one) => Number(one?.userId) === userId)
+  const isNamed =
+    Array.isArray(extra.mentions) && extra.mentions.some((one) => Number(one?.userId) === userId)
   return fromUserId !== userId && (extra.mentionAll === true || isNamed)
 }
 
@@ -41,7 +42,9 @@ function seedMessage(tenant: Tenant, script: Script, line: Line, index: number):
 }
 
 export const messages = defineCollection<Message>('messages', (tenant) =>
-  scripts(tenant).flatMap((script) => script.lines.map((line, index) => seedMessage(tenant, script, line, index))),
+  scripts(tenant).flatMap((script) =>
+    script.lines.map((line, index) => seedMessage(tenant, script, line, index)),
+  ),
 )
 
 /** Oldest first. */

@@ -4,9 +4,27 @@ const LANGUAGES = ['cn', 'ja', 'en', 'ko', 'cht']
 
 /** Lines of the seeded chats, in the order of `LANGUAGES`. */
 const phrases = [
-  ['客人已经到了，请到到达大厅', 'お客様が到着しました。到着ロビーへお願いします', 'The customer is here. Please go to the arrivals hall', '고객님이 도착했습니다. 도착 로비로 가 주세요', '客人已經到了，請到入境大廳'],
-  ['你好，可以续租一天吗？', 'こんにちは。1日延長できますか？', 'Hello, can I extend my rental by one day?', '안녕하세요, 하루 연장할 수 있나요?', '你好，可以續租一天嗎？'],
-  ['可以加一个儿童座椅吗？', 'チャイルドシートを追加できますか？', 'Can I add a child seat?', '카시트를 추가할 수 있나요?', '可以加一個兒童座椅嗎？'],
+  [
+    '客人已经到了，请到到达大厅',
+    'お客様が到着しました。到着ロビーへお願いします',
+    'The customer is here. Please go to the arrivals hall',
+    '고객님이 도착했습니다. 도착 로비로 가 주세요',
+    '客人已經到了，請到入境大廳',
+  ],
+  [
+    '你好，可以续租一天吗？',
+    'こんにちは。1日延長できますか？',
+    'Hello, can I extend my rental by one day?',
+    '안녕하세요, 하루 연장할 수 있나요?',
+    '你好，可以續租一天嗎？',
+  ],
+  [
+    '可以加一个儿童座椅吗？',
+    'チャイルドシートを追加できますか？',
+    'Can I add a child seat?',
+    '카시트를 추가할 수 있나요?',
+    '可以加一個兒童座椅嗎？',
+  ],
 ]
 
 function languageOf(text: string) {
