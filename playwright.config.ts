@@ -17,8 +17,6 @@ export default defineConfig<Options>({
   globalSetup: './e2e/support/globalSetup.ts',
   fullyParallel: true,
   forbidOnly: Boolean(process.env.CI),
-  // A shared runner can stall past a toast's life. A journey that needed its retry is listed as flaky.
-  retries: process.env.CI ? 1 : 0,
   workers: '75%',
   timeout: 60_000,
   expect: { timeout: 10_000 },

@@ -17,11 +17,11 @@ test('a forbidden address is never drawn, at a cold start or typed later', async
   const drawn = await watchDrawnPages(page)
   await app.signIn('reviewer')
   await page.goto(`/#${PARKING}`)
-  await expect(app.toast).toHaveText(REFUSAL)
+  await app.expectToast(REFUSAL)
 
   await app.open(ORDER_LIST)
   await page.goto(`/#${PARKING}`)
-  await expect(app.toast).toHaveText(REFUSAL)
+  await app.expectToast(REFUSAL)
   await expect(page).not.toHaveURL(`/#${PARKING}`)
   await expect(app.screen).toBeVisible()
   expect(drawn).toContain(ORDER_LIST)
@@ -34,7 +34,7 @@ test('the record id in the address decides between adding and editing', async ({
   await app.expectRoute(PARKING)
 
   await page.goto(`/#${PARKING}?parking_id=1&parking_id=`)
-  await expect(app.toast).toHaveText(REFUSAL)
+  await app.expectToast(REFUSAL)
   expect(app.calls('GET /form/parking/get')).toEqual([])
 })
 
@@ -56,7 +56,7 @@ test('the back button does not bring back a page whose right has been withdrawn'
 
   drawn.clear()
   await page.goBack()
-  await expect(app.toast).toHaveText(REFUSAL)
+  await app.expectToast(REFUSAL)
   await expect(page).not.toHaveURL(`/#${PARKING}`)
   await expect(app.screen).toBeVisible()
   expect(drawn).not.toContain(PARKING)
@@ -80,7 +80,7 @@ test('a cold start at a forbidden address ends on the user’s own page', async 
   const drawn = await watchDrawnPages(page)
   await app.signIn('clerk')
   await page.goto(`/#${ORDER_LIST}`)
-  await expect(app.toast).toHaveText(REFUSAL)
+  await app.expectToast(REFUSAL)
   await expect(app.screen.getByRole('navigation').getByRole('button')).toHaveText(['我的'])
   expect([...drawn]).toEqual([MINE])
 })

@@ -22,7 +22,7 @@ test('the routes of switched-off features are closed even to an administrator', 
   ]) {
     await app.open(ORDER_LIST)
     await page.goto(`/#${route}`)
-    await expect(app.toast, route).toHaveText('暂无页面访问权限')
+    await app.expectToast('暂无页面访问权限')
     await expect(page).not.toHaveURL(`/#${route}`)
   }
 })

@@ -36,10 +36,10 @@ test('an attachment opened twice downloads once, until it is cleared', async ({ 
   await Promise.all([page.waitForEvent('download'), rows(app).getByRole('button', { name: 'PDF' }).click()])
   await button(app, '清空本类').click()
   await confirm(app, '确认清空当前文件缓存吗？')
-  await expect(app.toast).toHaveText('清理成功')
+  await app.expectToast('清理成功')
   await expect(app.screen.getByText('暂无文件缓存')).toBeVisible()
   await button(app, '清空本类').click()
-  await expect(app.toast).toHaveText('当前分类暂无缓存')
+  await app.expectToast('当前分类暂无缓存')
 
   await openInvoice(app)
   expect(downloads()).toHaveLength(2)
@@ -64,12 +64,12 @@ test('cached photos are previewed and deleted, and a selection stays in its cate
   await tab(app, '视频缓存').click()
   await tab(app, '图片缓存').click()
   await button(app, '删除所选').click()
-  await expect(app.toast).toHaveText('请先选择要删除的缓存')
+  await app.expectToast('请先选择要删除的缓存')
 
   await rows(app).first().getByRole('checkbox').click()
   await button(app, '删除所选').click()
   await confirm(app, '确认删除已选中的 1 项缓存吗？')
-  await expect(app.toast).toHaveText('批量删除成功')
+  await app.expectToast('批量删除成功')
   await expect(rows(app)).toHaveCount(count - 1)
 
   await rows(app)

@@ -58,7 +58,7 @@ test('a record with photos and a contract becomes a PDF whose rows are all whole
     watchPrintLayout(page),
     downloadPdf(page.getByRole('button', { name: 'Render' })),
   ])
-  await expect(app.toast).toHaveText('PDF生成成功')
+  await app.expectToast('PDF生成成功')
   await expect(page.locator('#pages, #printPage')).toHaveCount(0)
 
   expect(pdf.name).toBe('取车-合约_2026-03-05 09-30.pdf')

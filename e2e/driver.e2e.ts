@@ -31,7 +31,7 @@ test('an applicant comes back to the status, is rejected, applies again and is a
   await app.open()
   await tap(app, '司机')
   await apply(app)
-  await expect(app.toast).toHaveText('申请已提交')
+  await app.expectToast('申请已提交')
   await tap(app, '提交申请')
   await expect(app.screen.getByText('申请已受理')).toBeVisible()
   await expect(app.screen.getByText(PHONE)).toBeVisible()
@@ -67,18 +67,18 @@ test('an applicant comes back to the status, is rejected, applies again and is a
 test('an application that does not go through says why and keeps the form', async ({ app }) => {
   await app.open(APPLY)
   await apply(app, { age: '17' })
-  await expect(app.toast).toHaveText('年龄请输入18~70之间')
+  await app.expectToast('年龄请输入18~70之间')
   expect(app.calls(APPLICATION)).toEqual([])
 
   await apply(app, { phone: '09000002001' })
-  await expect(app.toast).toHaveText('该电话号码已提交过申请')
+  await app.expectToast('该电话号码已提交过申请')
   for (const [fault, text] of [
     ['abort', '网络错误'],
     [{ body: { code: '200' } }, '提交失败'],
   ] as const) {
     await app.fail(APPLICATION, fault, { times: 1 })
     await tap(app, '提交申请')
-    await expect(app.toast).toHaveText(text)
+    await app.expectToast(text)
   }
   await expect(app.screen.getByLabel('姓名')).toHaveValue('山本 陸')
   expect(await app.stored('driver_apply_phone')).toBeUndefined()
@@ -94,7 +94,7 @@ test('registration checks the two passwords and ends on the login page', async (
   await app.screen.getByLabel('请输入密码').fill('abc')
   await app.screen.getByLabel('请输入重复密码').fill('abc ')
   await tap(app, '注册')
-  await expect(app.toast).toHaveText('两次输入的密码不一致')
+  await app.expectToast('两次输入的密码不一致')
 
   await app.screen.getByLabel('请输入重复密码').fill('abc')
   await tap(app, '注册')

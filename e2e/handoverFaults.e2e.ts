@@ -1,5 +1,5 @@
 import type { App } from './support/app.ts'
-import { field, input, photosOf, signAsCustomer, submitForm, submitUntil } from './support/formSteps.ts'
+import { field, input, photosOf, signAsCustomer, submitForm, tapSubmit } from './support/formSteps.ts'
 import { confirmOrder, explainContract, fillProcedures, inspectCar } from './support/handoverSteps.ts'
 import { expect, test } from './support/index.ts'
 import type { TestOffice } from './support/office.ts'
@@ -31,8 +31,6 @@ const carReturn = {
 }
 
 type Handover = typeof pickUp
-
-const toast = (app: App, text: string) => app.toast.filter({ hasText: text })
 
 async function openForm(app: App, { folder, orderId }: Handover) {
   await app.open(`/pages/form/${folder}/save?order_id=${orderId}`)
@@ -78,19 +76,20 @@ for (const handover of [pickUp, carReturn]) {
     await app.choosePhotos(button(carPhotos, '从相册选择'), { count: 2 })
     await expect(button(carPhotos, '重试')).toHaveCount(2)
     await input(app, '备注').scrollIntoViewIfNeeded()
-    await submitUntil(app, toast(app, '有照片上传失败，请重试或移除'))
+    await tapSubmit(app)
+    await app.expectToast('有照片上传失败，请重试或移除')
     await expect(carPhotos).toBeInViewport()
 
     repairs.forEach((repair) => repair())
     const upload = await app.hold('POST /infra/file/post-policy')
     await button(carPhotos, '移除').first().click()
     await button(carPhotos, '重试').click()
-    await submitUntil(app, toast(app, '照片还在上传，请稍后提交'))
+    await tapSubmit(app)
+    await app.expectToast('照片还在上传，请稍后提交')
     upload.release()
     await expect(photosOf(app, '车辆照片')).toHaveCount(2)
     expect(app.calls(CREATE)).toEqual([])
 
-    await expect(app.toast).toBeHidden()
     await office.expireTokens()
     await button(app, '提交').dblclick()
     await app.expectRoute('/pages/form/success')
@@ -106,8 +105,8 @@ for (const handover of [pickUp, carReturn]) {
     const faults = ['abort', { body: '<html>Sign in to this hotspot</html>' }, 'lose-reply'] as const
     for (const [earlier, fault] of faults.entries()) {
       await app.fail(CREATE, fault, { times: 1 })
-      await submitUntil(app, toast(app, NETWORK_ERROR))
-      await expect(app.toast).toBeHidden()
+      await tapSubmit(app)
+      await app.expectToast(NETWORK_ERROR)
       expect(app.calls(CREATE)).toHaveLength(earlier + 1)
     }
     expect(await recordsOf(office, handover)).toHaveLength(1)
@@ -136,7 +135,8 @@ for (const handover of [pickUp, carReturn]) {
     await expect(input(app, '备注')).toHaveValue('钥匙两把')
     await input(app, '备注').fill('钥匙三把')
     await office.endSessions()
-    await submitUntil(app, page.getByText('登录状态已过期'))
+    await tapSubmit(app)
+    await expect(page.getByText('登录状态已过期')).toBeVisible()
     await page.getByRole('button', { name: '确定' }).click()
     await app.expectRoute(LOGIN)
     expect(await recordsOf(office, handover)).toEqual([])
@@ -177,7 +177,8 @@ test('a return whose debts did not load says so, and asks before it is filed', a
   await expect(input(app, '车牌号')).toBeVisible()
   await expect(warning).toBeVisible()
 
-  await submitUntil(app, question)
+  await tapSubmit(app)
+  await expect(question).toBeVisible()
   await button(question, '取消').click()
   await button(warning, '重试').click()
   await expect(app.screen.getByText('请注意此单尚有欠款未回收')).toBeVisible()
@@ -189,7 +190,8 @@ test('a return whose debts did not load says so, and asks before it is filed', a
 test('a pick-up is not filed without the rental period that prices it', async ({ app }) => {
   await app.fail('GET /car/order/by/*', 'abort', { times: 1 })
   await fillForm(app, pickUp)
-  await submitUntil(app, toast(app, '订单未加载'))
+  await tapSubmit(app)
+  await app.expectToast(/订单未加载/)
   await button(app.screen.getByRole('note').filter({ hasText: '订单未加载' }), '重试').click()
   await expect(input(app, '订单取车时间')).toBeVisible()
   await submitForm(app)

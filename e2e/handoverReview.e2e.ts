@@ -42,7 +42,7 @@ test('a reviewer rejects one pick-up with a remark and approves a mended one', a
   })
 
   await decide(app, '不通过', '证件照片看不清')
-  await expect(app.toast).toHaveText('操作成功')
+  await app.expectToast('操作成功')
   expect((await app.lastCall('POST /form/order-pick-up/reviewer')).body).toMatchObject({
     id: 8,
     status: 3,
@@ -62,7 +62,7 @@ test('a reviewer rejects one pick-up with a remark and approves a mended one', a
 
   await app.open(`${PICK_UP}?id=6`)
   await decide(app, '通过')
-  await expect(app.toast).toHaveText('操作成功')
+  await app.expectToast('操作成功')
   expect((await app.lastCall('POST /form/order-pick-up/reviewer')).body).toMatchObject({ id: 6, status: 2 })
   await expect(app.screen.getByRole('heading', { name: '电子合约' })).toBeVisible()
   const stored = await office.rows<{ id: number; status: number }>('order-pick-up')
@@ -96,7 +96,7 @@ test('an approved return gets its invoice photo, its formal invoice and its PDF'
     await app.choosePhotos(button(app, '从相册选择'))
     await upload.arrived
     await button(app, '提交').click()
-    await expect(app.toast).toHaveText('图片尚未上传完成')
+    await app.expectToast('图片尚未上传完成')
     upload.release()
     await expect(dialog.getByRole('button', { name: /删除/ })).toBeVisible()
     await button(app, '提交').click()
@@ -128,7 +128,7 @@ test('an approved return gets its invoice photo, its formal invoice and its PDF'
     await fill(1, 'ETC利用料', '4,680')
     await button(app, '+ 新增项目').click()
     await button(app, '提交').click()
-    await expect(app.toast).toHaveText('项目名称不能为空')
+    await app.expectToast('项目名称不能为空')
     await fill(2, '燃料代', '3200')
     await expect(recordRow(app, '税额（10%）')).toHaveText('716 JPY')
 
@@ -207,15 +207,15 @@ test('a change of car takes an invoice photo, which a hasty decision does not lo
   await expect(app.screen.getByRole('button', { name: /删除/ })).toBeVisible()
   await app.fail('GET /form/order-change/get', 'abort', { times: 1 })
   await button(app, '提交').click()
-  await expect(app.toast).toContainText('网络')
+  await app.expectToast(/网络/)
   await expect(recordRow(app, '发票')).toHaveText('未上传')
 
   await decide(app, '通过')
-  await expect(app.toast).toHaveText('记录已更新，请确认后重新审核')
+  await app.expectToast('记录已更新，请确认后重新审核')
   await expect(recordRow(app, '发票').getByRole('button')).toHaveCount(1)
   expect(app.calls('POST /form/order-change/reviewer')).toEqual([])
   await decide(app, '通过')
-  await expect(app.toast).toHaveText('操作成功')
+  await app.expectToast('操作成功')
   expect((await app.lastCall('POST /form/order-change/reviewer')).body).toMatchObject({
     id: 3,
     status: 2,

@@ -27,7 +27,7 @@ test('the filled-in contract becomes a PDF, and no record is sent', async ({ app
   await expect(app.screen.getByText('35.681200, 139.767100')).toBeVisible()
 
   const pdf = await downloadPdf(button(app, '提交'))
-  await expect(app.toast).toHaveText('PDF生成成功')
+  await app.expectToast('PDF生成成功')
   expect(pdf.name).toMatch(/^MV260841004_[\d -]+\.pdf$/)
   const drawnHeight = pdf.pages.flat().reduce((sum, { height }) => sum + height, 0)
   expect(drawnHeight).toBe(await page.locator('#pdf').evaluate(({ clientHeight }) => clientHeight))

@@ -27,7 +27,7 @@ for (const [account, entries] of [
 test('the promotion closes with a message, since it has no data', async ({ app }) => {
   await app.openAs('admin', MINE)
   await tap(app, '下载客户端')
-  await expect(app.toast).toHaveText('加载下载信息失败')
+  await app.expectToast('加载下载信息失败')
   await expect(app.page.getByRole('dialog')).toBeHidden()
 })
 
@@ -37,7 +37,7 @@ test('the settings keep the text size and switch the language, the hub included'
   await tap(app, '消息字体大小')
   await expect(buttonWith(app, '派单设置')).toBeHidden()
   await answerDialog(app, '大')
-  await expect(app.toast).toHaveText('消息字体已更新')
+  await app.expectToast('消息字体已更新')
   await tap(app, '语言设置')
   await app.screen.getByRole('option', { name: 'English' }).click()
   await answerDialog(app, '确认')
@@ -67,7 +67,7 @@ test('deleting the account only logs out, even after the page was left', async (
   await answerDialog(app, '确认注销')
   await expect(app.loading).toBeVisible()
   await page.clock.fastForward(1500)
-  await expect(app.toast).toContainText('注销申请已提交')
+  await app.expectToast(/注销申请已提交/)
   await tap(app, '返回')
   await page.clock.fastForward(2500)
   await app.expectRoute(LOGIN)

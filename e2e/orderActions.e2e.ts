@@ -34,7 +34,7 @@ test('a driver takes a task from the pool, changes and confirms its plate, and s
   await dialog(app).getByRole('button', { name: '确认' }).dblclick()
   await grab.arrived
   grab.release()
-  await expect(app.toast).toHaveText('接单成功')
+  await app.expectToast('接单成功')
   await expect(tab(app, '订单池')).toHaveText(/8/)
   await expect(card(app, 6, '取')).toBeHidden()
   await expect(card(app, 6, '还')).toBeVisible()
@@ -51,10 +51,10 @@ test('a driver takes a task from the pool, changes and confirms its plate, and s
   await tab(app, '待取车').click()
   await app.fail('PUT /app/order/operator', { body: { code: 400, msg: '车辆已被占用' } }, { times: 1 })
   await changePlate()
-  await expect(app.toast).toHaveText('车辆已被占用')
+  await app.expectToast('车辆已被占用')
   await expect(card(app, 6, '取')).toContainText('成田 300 わ 26-49')
   await changePlate()
-  await expect(app.toast).toHaveText('更换车牌完成')
+  await app.expectToast('更换车牌完成')
   await expect(card(app, 6, '取')).toContainText('練馬 500 わ 18-00')
   expect((await app.lastCall('PUT /app/order/operator')).body).toMatchObject({
     carId: 6,

@@ -1,7 +1,6 @@
 import { orderNumber } from '../sandbox/orders/seed.ts'
 import { expect, test } from './support/index.ts'
 import { answerDialog, button, clipboard, dial, dialog, row } from './support/screen.ts'
-import { watchToasts } from './support/toasts.ts'
 
 const DETAIL = '/pages/order/orderDetail'
 
@@ -16,7 +15,7 @@ test('an on-site remark survives a reload', async ({ app }) => {
   await expect(dialog(app)).toContainText('请填写备注信息')
   await dialog(app).getByRole('textbox').fill(' 客人改在 2 号航站楼 ')
   await answerDialog(app, '确认')
-  await expect(app.toast).toHaveText('添加成功')
+  await app.expectToast('添加成功')
   expect(app.calls('PUT *').map(({ body }) => body)).toEqual([
     { orderId: orderNumber(1), onSiteNotes: '客人改在 2 号航站楼' },
   ])
@@ -31,7 +30,7 @@ test('the customer is dialled with a plus, and copied without markup', async ({ 
 
   expect(await dial(app)).toBe('tel:+8613800000101')
   await row(app, '邮箱').getByRole('button', { name: '复制' }).click()
-  await expect(app.toast).toHaveText('复制成功')
+  await app.expectToast('复制成功')
   expect(await clipboard(app)).toBe('chen@mail.example')
 })
 
@@ -53,15 +52,14 @@ test('the order number wins over the id, whatever it holds, and a refused read s
 
 test('the driver joins the order conversation, and can try again after a refusal', async ({ app }) => {
   const JOIN = 'POST /im/conversations/order/*/join-assigned-driver'
-  const toasts = await watchToasts(app.page)
   await app.signIn('driver')
   await app.fail(JOIN, { body: { code: 400, msg: '群聊已满' } }, { times: 1 })
   await app.open(`${DETAIL}?id=1`)
 
   await app.screen.getByRole('button', { name: '加入群聊' }).click()
-  await expect(app.toast).toHaveText('群聊已满')
+  await app.expectToast('群聊已满')
   await app.screen.getByRole('button', { name: '加入群聊' }).click()
-  await expect.poll(() => toasts).toContain('已加入群聊')
+  await app.expectToast('已加入群聊')
   expect(app.calls(JOIN)).toHaveLength(2)
 })
 

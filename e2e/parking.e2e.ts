@@ -34,7 +34,7 @@ test('a parking record goes from draft to rejected, mended and approved', async 
 
   await test.step('it is sent once it is whole, and only once', async () => {
     await button(app, '提交').click()
-    await expect(app.toast).toHaveText('停车场收费牌')
+    await app.expectToast('停车场收费牌')
     await addPhotos(app, '停车场收费牌')
     await button(app, '提交').click()
     await expect(app.screen.getByText('填写成功')).toBeVisible()
@@ -71,7 +71,7 @@ test('a parking record goes from draft to rejected, mended and approved', async 
       { times: 1 },
     )
     await decide(reviewer, '不通过', '看板が読めません')
-    await expect(reviewer.toast).toHaveText('请稍后再试')
+    await reviewer.expectToast('请稍后再试')
     await expect(reviewer.screen.getByText('审批人')).toBeHidden()
     await decide(reviewer, '不通过', '看板が読めません')
     await expect(reviewer.screen.getByText('审批人：鈴木 一郎')).toBeVisible()

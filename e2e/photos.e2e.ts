@@ -5,7 +5,6 @@ import { expect, test } from './support/index.ts'
 import { inspectPicture } from './support/photos.ts'
 import { button } from './support/screen.ts'
 import { drawSignature } from './support/signature.ts'
-import { watchToasts } from './support/toasts.ts'
 
 const FORM = '/pages/form/parking/save?car_id=1&car_number=1'
 const tiers = ['POST /store/*', 'PUT /store/*', 'POST /infra/file/upload']
@@ -57,15 +56,13 @@ for (const [tiersDown, via] of ['policy', 'presigned', 'server'].entries()) {
 test('with every tier down the tiles show the failure, and a retry recovers them', async ({
   app,
   office,
-  page,
 }) => {
-  const toasts = await watchToasts(page)
   const repairs = await Promise.all(tiers.map((tier) => app.fail(tier, 'abort')))
   await app.open(FORM)
   await chooseThreePhotos(app)
   await waitForTiles(app, '重试')
   await expect(fieldOf(app).getByRole('status')).toHaveText('有 3 张图片上传失败')
-  await expect.poll(() => toasts).toContain('图片上传失败')
+  await app.expectToast('图片上传失败')
   await expect(fieldOf(app).getByRole('listitem')).toHaveText(widths.map(() => /上传失败\s*重试/))
 
   repairs.forEach((repair) => repair())
@@ -103,12 +100,11 @@ test('a picture once shown is shown after a restart with the store unreachable, 
 
 test('the signature page wants a signature, and keeps it out of the log', async ({ app, page }) => {
   const confirm = app.screen.getByRole('button', { name: '确认' })
-  const toasts = await watchToasts(page)
   await app.open('/pages/common/sign')
   await drawSignature(page)
   await app.screen.getByRole('button', { name: '重置' }).click()
   await confirm.click()
-  await expect.poll(() => toasts).toEqual(['请先签名'])
+  await app.expectToast('请先签名')
 
   await drawSignature(page)
   const [line] = await Promise.all([

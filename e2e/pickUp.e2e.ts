@@ -83,7 +83,7 @@ test('a driver hands a car over, from the order list to the success page', async
   await signAsCustomer(app)
 
   await button(app, '提交').click()
-  await expect(app.toast).toHaveText('请上传收款凭证')
+  await app.expectToast('请上传收款凭证')
   await expect(field(app, '收款凭证')).toBeInViewport()
   await addPhotos(app, '收款凭证')
   await submitForm(app)
@@ -155,7 +155,7 @@ test("adjusted times and the driver's own item are charged, and survive a refusa
     const opener = app.screen.getByRole('button', { name })
     await opener.click()
     await pickTime(app, bookedEnd)
-    await expect(app.toast).toHaveText(refusal)
+    await app.expectToast(refusal)
     await expect(opener).not.toContainText(bookedEnd)
     await opener.click()
     await pickTime(app, tomorrow)
@@ -167,7 +167,7 @@ test("adjusted times and the driver's own item are charged, and survive a refusa
   await page.getByPlaceholder('请输入设备金额').fill('700')
   await button(page.getByRole('dialog', { name: '增加项目' }), '确认').click()
   await input(app, '申请金额').fill('2351')
-  await expect(app.toast).toHaveText('申请金额不能超过总金额')
+  await app.expectToast('申请金额不能超过总金额')
   await input(app, '申请金额').pressSequentially('12.5')
   await expect(input(app, '申请金额')).toHaveValue('0')
   await tick(app, '客户欠款')
@@ -177,7 +177,7 @@ test("adjusted times and the driver's own item are charged, and survive a refusa
   const msg = '附加项目明细总额与应收金额不一致'
   await app.fail(CREATE, { body: { code: 400, msg } })
   await button(app, '提交').click()
-  await expect(app.toast).toHaveText(msg)
+  await app.expectToast(msg)
   const record = {
     pickUpTime: tomorrow,
     realPickUpTime: tomorrow,

@@ -56,7 +56,7 @@ test('the debts of a pick-up and a change of car are collected on the return', a
 
     await expect(input(app, '总金额')).toHaveValue('3000')
     await button(app, '提交').click()
-    await expect(app.toast).toHaveText('收款金额与总金额不一致')
+    await app.expectToast('收款金额与总金额不一致')
     await input(app, '客户欠款').fill('2000')
     await addPhotos(app, '收款凭证')
     await signAsCustomer(app)
@@ -107,7 +107,7 @@ test('the debts of a pick-up and a change of car are collected on the return', a
     await answer(app, '是否满油', '否')
     await input(app, '油费金额').fill('2500')
     await input(app, '申请金额').fill('9000')
-    await expect(app.toast).toHaveText('申请金额不能超过总金额')
+    await app.expectToast('申请金额不能超过总金额')
     await expect(input(app, '申请金额')).toHaveValue('0')
     await input(app, '申请金额').fill('500')
     await expect(input(app, '实收金额')).toHaveValue('5500')
@@ -173,7 +173,7 @@ test('a return survives a reload, however slowly its debts arrive, and a failed 
 
   await app.fail(CREATE, { body: { code: 400, msg: '请稍后再试' } }, { times: 1 })
   await button(app, '提交').click()
-  await expect(app.toast).toHaveText('请稍后再试')
+  await app.expectToast('请稍后再试')
   await submitForm(app)
   expect((await app.lastCall(CREATE)).body).toMatchObject({
     returnTime: '2031-05-06 07:08:09',
@@ -194,7 +194,7 @@ test('an on-site remark is added from the order sheet', async ({ app }) => {
   await button(dialog(app, '订单详情'), '添加备注').click()
   await dialog(app, '添加备注').getByRole('textbox').fill(' 傘の忘れ物あり ')
   await button(dialog(app, '添加备注'), '确认').click()
-  await expect(app.toast).toHaveText('添加成功')
+  await app.expectToast('添加成功')
   await expect(dialog(app, '订单详情')).toContainText('傘の忘れ物あり')
 })
 
@@ -211,7 +211,7 @@ test('a rejected return is mended and goes back to review', async ({ app }) => {
   await pick(app, 'ETC卡号', '4500-1015')
   await input(app, 'ETC卡精算金额').fill('1800')
   await button(app, '提交').click()
-  await expect(app.toast).toHaveText('请上传ETC卡照片')
+  await app.expectToast('请上传ETC卡照片')
   await addPhotos(app, 'ETC卡照片')
 
   // A new key photo takes the old one's place.
@@ -225,10 +225,8 @@ test('a rejected return is mended and goes back to review', async ({ app }) => {
   await input(app, 'QR').fill('4000')
   await expect(input(app, '现金')).toHaveValue('')
   await app.fail(UPDATE, { body: { code: 400, msg: '请稍后再试' } }, { times: 1 })
-  await expect(async () => {
-    await button(app, '提交').click()
-    await expect(app.toast).toHaveText('请稍后再试', { timeout: 500 })
-  }).toPass()
+  await button(app, '提交').click()
+  await app.expectToast('请稍后再试')
   await submitForm(app)
 
   expect((await app.lastCall(UPDATE)).body).toMatchObject({

@@ -73,7 +73,7 @@ test('a typed address starts a new stack, and an unknown one opens nothing', asy
   await expect(frames(app)).toHaveCount(1)
 
   await app.page.goto('/#/pages/form/parking')
-  await expect(app.toast).toHaveText('无法打开该页面')
+  await app.expectToast('无法打开该页面')
   await expect(app.page).toHaveURL(`/#${PARKING_FORM}`)
   await app.open('/pages/nowhere')
   await app.expectRoute(ORDER_LIST)

@@ -53,13 +53,13 @@ test('the form says what is missing, keeps its input after a refusal and sends a
   const form = loginForm(app)
   await app.open()
   await form.button.click()
-  await expect(app.toast).toHaveText('请输入您的账号')
+  await app.expectToast('请输入您的账号')
   await form.account.fill(` ${username} `)
   await form.button.click()
-  await expect(app.toast).toHaveText('请输入您的密码')
+  await app.expectToast('请输入您的密码')
   await form.password.fill('wrong')
   await form.password.press('Enter')
-  await expect(app.toast).toHaveText('请先同意隐私政策和用户协议')
+  await app.expectToast('请先同意隐私政策和用户协议')
   expect(app.calls('/system/auth/*')).toEqual([])
 
   await form.agreement.check()
@@ -68,7 +68,7 @@ test('the form says what is missing, keeps its input after a refusal and sends a
   await resolution.arrived
   await form.password.press('Enter')
   resolution.release()
-  await expect(app.toast).toContainText('密码')
+  await app.expectToast(/密码/)
   expect(app.calls('/system/auth/*').map(({ body }) => body)).toEqual([{ username, password: 'wrong' }])
   await expect(form.password).toHaveValue('wrong')
   expect(await app.stored('saved_username')).toBeUndefined()
@@ -81,15 +81,15 @@ test('a sign-in that stops halfway says why', async ({ app, office }) => {
 
   await app.fail('POST /system/auth/resolve-tenant', { body: { code: 0, data: {} } }, once)
   await submitLogin(app, credentials)
-  await expect(app.toast).toHaveText('未找到账号对应的租户')
+  await app.expectToast('未找到账号对应的租户')
 
   await app.fail('POST /system/auth/login', { body: { code: 0, data: {} } }, once)
   await submitLogin(app, credentials)
-  await expect(app.toast).toHaveText('Token保存失败，请重试')
+  await app.expectToast('Token保存失败，请重试')
 
   await app.fail(USER_INFO, { body: { code: 500, msg: '账号已停用' } })
   await submitLogin(app, credentials)
-  await expect(app.toast).toHaveText('账号已停用')
+  await app.expectToast('账号已停用')
   expect(await app.stored('App-Token')).toBeTruthy()
 })
 
@@ -132,7 +132,8 @@ test('a stored token that the server refuses gives way to the form, without a me
 
   await expect(app.screen.getByText('正在验证登录状态...')).toBeHidden()
   await expect(loginForm(app).account).toHaveValue(' kenta ')
-  await expect(app.toast.or(page.getByRole('dialog'))).toHaveCount(0)
+  await app.expectNoToast()
+  expect(await page.getByRole('dialog').count()).toBe(0)
   expect(await app.stored('App-Token')).toBeUndefined()
 })
 

@@ -73,7 +73,7 @@ test('an application waits for the balance, and refuses a negative amount', asyn
   await choose(app, '结算对象', '佐藤 美咲')
   await input(app, '金额').fill('-500')
   await button(app, '提交').click()
-  await expect(app.toast).toHaveText('结算金额不能为0')
+  await app.expectToast('结算金额不能为0')
   expect(app.calls('POST /form/settlement/*')).toEqual([])
 })
 

@@ -56,7 +56,7 @@ test('a forced update cannot be dismissed, and a failure can be retried', async 
   await page.goBack()
 
   await prompt.getByRole('button').click()
-  await expect(app.toast).toHaveText('下载失败，点击重试')
+  await app.expectToast('下载失败，点击重试')
   await app.fail('GET /releases/*', { body: 'the bundle' })
   await prompt.getByRole('button', { name: '下载失败，点击重试' }).click()
   // A browser cannot install a bundle, and must not pretend to have.
@@ -73,7 +73,7 @@ test('signed out, an update from another plain-HTTP server is not downloaded', a
   await app.seedStorage({ 'tenant-id': office.tenantId })
   await app.open()
   await promptOn(page).getByRole('button', { name: '立即更新' }).click()
-  await expect(app.toast).toHaveText('下载地址不可用')
+  await app.expectToast('下载地址不可用')
   await page.goBack()
   await expect(promptOn(page)).toBeHidden()
   await app.expectRoute(LOGIN)
@@ -88,7 +88,7 @@ test('rights withdrawn in the background close the page on return', async ({ app
   await office.setRights('driver', { permissions: [] })
   await app.expectRoute('/pages/form/parking/save')
   await app.show()
-  await expect(app.toast).toHaveText('暂无页面访问权限')
+  await app.expectToast('暂无页面访问权限')
   await app.expectRoute(MINE)
 })
 

@@ -35,7 +35,7 @@ const countUnitTests = (report) => ({ passed: report.numPassedTests, failed: rep
 function countJourneys({ stats, suites }) {
   const builds = suites.filter(({ file }) => file.endsWith('.setup.ts')).flatMap(({ specs }) => specs)
   const built = builds.flatMap(({ tests }) => tests).filter(({ status }) => status === 'expected')
-  return { passed: stats.expected + stats.flaky - built.length, failed: stats.unexpected }
+  return { passed: stats.expected - built.length, failed: stats.unexpected }
 }
 
 await ensurePackages()

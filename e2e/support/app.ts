@@ -3,6 +3,7 @@ import { demoAccounts, type AccountName, type Staff } from '../../sandbox/core/s
 import { drawJpeg, type PhotoSize } from './jpeg.ts'
 import type { TestOffice } from './office.ts'
 import { BLANK_PAGE } from './stage.ts'
+import { ToastRecord } from './toasts.ts'
 import { Wire } from './wire.ts'
 
 /** The app on one phone. */
@@ -10,6 +11,7 @@ export class App extends Wire {
   /** The page on top; those below it stay in the document. */
   readonly screen = this.page.locator('[data-page][data-top]')
   readonly toast = this.page.locator('[data-toast]')
+  readonly toasts = new ToastRecord(this.page)
   readonly loading = this.page.locator('[data-loading]')
   /** What was thrown or rejected and never handled. A test that provokes one takes it out again. */
   readonly errors: string[] = []
@@ -77,6 +79,16 @@ export class App extends Wire {
 
   expectRoute(path: string) {
     return expect(this.screen).toHaveAttribute('data-page', path)
+  }
+
+  /** A string is the whole text. Each toast counts once: to be expected again, it must show again. */
+  expectToast(text: string | RegExp) {
+    return this.toasts.readUpTo(text)
+  }
+
+  /** None since the last one expected. First wait for whatever ends the step. */
+  async expectNoToast() {
+    expect(await this.toasts.readAll(), 'unexpected toasts').toEqual([])
   }
 
   hide() {

@@ -1,4 +1,4 @@
-import { expect, type Locator } from '@playwright/test'
+import { expect } from '@playwright/test'
 import type { App } from './app.ts'
 import { button } from './screen.ts'
 import { drawSignature } from './signature.ts'
@@ -68,15 +68,12 @@ export async function signAsCustomer(app: App) {
   await expect(board).toBeHidden()
 }
 
-/** The button ignores taps for a second after the last one, so this taps until `outcome` shows. */
-export const submitUntil = (app: App, outcome: Locator) =>
-  expect(async () => {
-    if (!(await outcome.isVisible())) await button(app, '提交').click({ timeout: 2000 })
-    await expect(outcome).toBeVisible({ timeout: 1000 })
-  }).toPass({ timeout: 20_000 })
+export const tapSubmit = (app: App) => button(app, '提交').click()
 
-export const submitForm = (app: App) =>
-  submitUntil(app, app.page.locator('[data-top][data-page$="/success"]'))
+export async function submitForm(app: App) {
+  await tapSubmit(app)
+  await app.expectRoute('/pages/form/success')
+}
 
 /** Takes a decision on the record detail that is on screen. */
 export async function decide(app: App, decision: '通过' | '不通过', remark = '') {

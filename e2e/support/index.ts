@@ -19,6 +19,7 @@ interface Fixtures {
 
 async function runApp(page: Page, office: TestOffice, use: (app: App) => Promise<void>) {
   const app = new App(page, office)
+  await app.toasts.start()
   await use(app)
   await page.unrouteAll({ behavior: 'ignoreErrors' })
   expect(app.errors, 'uncaught errors in the page').toEqual([])

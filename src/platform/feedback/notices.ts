@@ -9,7 +9,7 @@ export interface ToastOptions {
   icon?: 'success' | 'error'
 }
 
-export const currentToast = shallowRef<ToastOptions & { text: string }>()
+export const currentToast = shallowRef<ToastOptions & { id: number; text: string }>()
 
 interface Mask {
   text: string
@@ -21,13 +21,14 @@ const masks = shallowReactive(new Set<Mask>())
 /** A mask shows only over the page that was on top when it was raised. */
 export const loadingText = computed(() => [...masks].findLast(({ page }) => page === getTopPage())?.text)
 
+let lastToastId = 0
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
 /** Replaces the loading mask and any earlier toast, and outlives a navigation. */
 export function showToast(text: string, { duration = 1500, ...options }: ToastOptions = {}) {
   masks.clear()
   clearTimeout(toastTimer)
-  currentToast.value = { text, ...options }
+  currentToast.value = { id: ++lastToastId, text, ...options }
   toastTimer = setTimeout(() => (currentToast.value = undefined), duration)
 }
 
