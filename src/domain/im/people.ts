@@ -1,4 +1,5 @@
 import type { Id } from '@/domain/values'
+import { textOf } from './wire'
 
 interface Person {
   userId: Id
@@ -35,3 +36,9 @@ export interface GroupManagePermission {
   canManageAdmins: boolean
   canTransferOwner: boolean
 }
+
+/** What an avatar without a picture shows. */
+export const initialOf = (name?: string | null) => ([...textOf(name).trim()][0] ?? '').toUpperCase()
+
+export const personName = (person?: { nickName?: string; userName?: string; name?: string } | null) =>
+  textOf(person?.nickName) || textOf(person?.userName) || textOf(person?.name)
