@@ -1,5 +1,6 @@
 import { formRoute } from '../src/domain/form/kinds.ts'
 import { claimForms } from './reviewedForms/claims.ts'
+import { incidentForms } from './reviewedForms/incidents.ts'
 import { newFormRoute, type ReviewedForm } from './reviewedForms/reviewedForm.ts'
 import type { App } from './support/app.ts'
 import { decide } from './support/formSteps.ts'
@@ -7,7 +8,7 @@ import { expect, test } from './support/index.ts'
 import type { TestOffice } from './support/office.ts'
 import { button, pullDown } from './support/screen.ts'
 
-const forms: ReviewedForm[] = [...claimForms]
+const forms: ReviewedForm[] = [...claimForms, ...incidentForms]
 
 async function file(app: App, office: TestOffice, form: ReviewedForm) {
   await app.open(newFormRoute(form))

@@ -2,12 +2,7 @@ import { expect } from '@playwright/test'
 import { orderNumber } from '../../sandbox/orders/seed.ts'
 import { addPhotos, answer, choose, input, tick } from '../support/formSteps.ts'
 import type { ReviewedForm } from './reviewedForm.ts'
-
-const order = { order_id: orderNumber(15), car_id: '3', car_number: '成田 300' }
-const ofOrder = { id: null, orderId: order.order_id, carId: '3', carNumber: '成田 300' }
-const operator = { nickName: '田中 健太', operUserId: 4 }
-const aTime = expect.stringMatching(/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/)
-const photoIn = (folder: string) => [expect.stringContaining(`images/${folder}/`)]
+import { aTime, ofOrder, operator, order, photoIn } from './values.ts'
 
 export const commission: ReviewedForm = {
   kind: 'commission',

@@ -1,7 +1,4 @@
-import { seedAccidents, seedFines } from '../orders/linkedRecords.ts'
-import { defineFamily } from './family.ts'
-
-// A family with rules or seeds of its own is defined in a file of its own and passed on from here.
+// Each family is defined in a file of its own and passed on from here.
 
 export { pickUps } from '../handover/pickUp.ts'
 
@@ -15,11 +12,9 @@ export { commissions, reimbursements } from './orderClaims.ts'
 
 export { inspections } from './inspection.ts'
 
-export const accidents = defineFamily({ name: 'order-accident', formType: 6, seed: seedAccidents })
+export { accidents, fines } from './incidents.ts'
 
 export { parkings } from './parking.ts'
-
-export const fines = defineFamily({ name: 'order-fine', formType: 8, seed: seedFines })
 
 export { repairs } from './repair.ts'
 

@@ -79,6 +79,8 @@ export const seedAccidents = (tenant: Tenant) => [
     accidentMoney: 20_000,
     qrMoney: 20_000,
     payDetails: [{ label: 'QR', payType: 2, amount: 20_000, currency: 'JPY' }],
+    needJianJiShu: true,
+    inspectionCertPhoto: [samplePhoto(tenant, 'licence', 1)],
     bizStage: 1,
   },
   {
@@ -95,6 +97,7 @@ export const seedAccidents = (tenant: Tenant) => [
     accidentMoney: 33_000,
     payDetails: [{ label: 'POS机', payType: 3, amount: 33_000, currency: 'JPY' }],
     payPhoto: [samplePhoto(tenant, 'receipt', 2)],
+    bizStage: 2,
   },
 ]
 

@@ -36,3 +36,6 @@ export const formatMatchType = (type: unknown): string | undefined =>
 /** One or two chosen names in full, more as a count of `unit`. */
 export const summarizeChoice = (names: readonly string[], unit: string) =>
   names.length > 2 ? spaced(tr('已选'), names.length, unit) : names.join('、')
+
+/** A figure with its unit straight after it; nothing for a missing figure. */
+export const withUnit = (figure: unknown, unit: string) => (toText(figure) ? toText(figure) + unit : '')

@@ -3,4 +3,12 @@ import { createFormApi } from './createFormApi'
 
 export const fineApi = createFormApi<FineForm>('/form/fine')
 
-export const getFineBy = fineApi.getBy
+/** @public */
+export const {
+  add: addFine,
+  update: updateFine,
+  get: getFine,
+  getBy: getFineBy,
+  reviewer: reviewerFine,
+  list: listFine,
+} = fineApi

@@ -11,6 +11,8 @@ export interface FollowUpNote {
   commit: string
   followStatus: null
   createTime?: string
+  /** On a note of an accident: the repair estimate that came with it. */
+  jianJiShuPhoto?: string[]
 }
 
 /** The server reads the form type as `form_type` here, and as `formType` in a note. */

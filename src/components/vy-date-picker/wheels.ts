@@ -2,8 +2,8 @@ import { padTwo } from '@/domain/dates'
 import { clamp } from '@/domain/values'
 
 export interface DateProps {
-  /** Gives YYYY-MM-DD, YYYY-MM, HH:mm or YYYY-MM-DD HH:mm:ss. */
-  type?: 'date' | 'month' | 'time' | 'datetime'
+  /** Gives YYYY-MM-DD, YYYY-MM, YYYY, HH:mm or YYYY-MM-DD HH:mm:ss. */
+  type?: 'date' | 'month' | 'year' | 'time' | 'datetime'
   /** The last wheel of a time: minutes for `time` and seconds for `datetime`, unless given. */
   precision?: 'minute' | 'second'
   min?: string | null
@@ -34,7 +34,9 @@ const separators: Record<Unit, string> = {
 
 function unitsOf({ type = 'date', precision = type === 'time' ? 'minute' : 'second' }: DateProps) {
   const first = type === 'time' ? 'hour' : 'year'
-  const last = ({ month: 'month', date: 'day', time: precision, datetime: precision } as const)[type]
+  const last = ({ year: 'year', month: 'month', date: 'day', time: precision, datetime: precision } as const)[
+    type
+  ]
   return units.slice(units.indexOf(first), units.indexOf(last) + 1)
 }
 

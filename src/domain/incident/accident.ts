@@ -1,21 +1,74 @@
-import type { FormRecord } from '@/domain/form/record'
-import type { Amount } from '@/domain/values'
-import { t } from '@/locales'
+import { FormStatus, statusAfterEdit, type FormRecord } from '@/domain/form/record'
+import type { PayDetail } from '@/domain/handover/types'
+import { toNumber, type Amount, type Id } from '@/domain/values'
+import { t, tr } from '@/locales'
 
 export interface AccidentForm extends FormRecord {
-  accidentTime?: string
-  accidentAddress?: string | null
-  accidentDescription?: string | null
+  accidentType: number | null
+  isChangeCar: unknown
+  changeCarId: Id | null
+  changeCarNumber: string | null
+  accidentTime: string | null
   driverPhoto: string[]
+  accidentAddress: string | null
   vehiclePhoto: string[]
-  insuranceType?: number | null
-  accidentPayType?: number | null
-  accidentMoney?: Amount
+  inspectionCertPhoto: string[]
+  /** A repair estimate (见积书) is needed. */
+  needJianJiShu: boolean
+  jianJiShuPhoto: string[]
+  accidentDescription: string | null
+  insuranceType: number | null
+  accidentPayType: number | null
+  accidentMoney: Amount
   // Older reports split the amount over these three.
-  cashMoney?: number | null
-  qrMoney?: number | null
-  ipadMoney?: number | null
+  cashMoney: number | null
+  qrMoney: number | null
+  ipadMoney: number | null
+  pdfUrl: string | null
+  feeInvoice: string[]
+  payPhoto: string[]
+  repairDetails: string[]
+  payDetails: PayDetail[]
+  /** A `BizStage`, set by the server. */
+  bizStage?: number | string | null
 }
+
+export const blankAccident = (nickName: string | null = null): AccidentForm => ({
+  id: null,
+  nickName,
+  carNumber: null,
+  orderId: null,
+  accidentType: null,
+  isChangeCar: null,
+  changeCarId: null,
+  changeCarNumber: null,
+  carId: null,
+  accidentTime: null,
+  driverPhoto: [],
+  accidentAddress: null,
+  vehiclePhoto: [],
+  inspectionCertPhoto: [],
+  needJianJiShu: false,
+  jianJiShuPhoto: [],
+  accidentDescription: null,
+  insuranceType: null,
+  accidentPayType: null,
+  accidentMoney: null,
+  cashMoney: null,
+  qrMoney: null,
+  ipadMoney: null,
+  remark: null,
+  pdfUrl: null,
+  feeInvoice: [],
+  payPhoto: [],
+  repairDetails: [],
+  payDetails: [],
+})
+
+export const accidentTypeItems = () => [
+  { value: 1, label: t('accident.type_a') },
+  { value: 2, label: t('accident.type_b') },
+]
 
 export const insuranceItems = () => [
   { value: 1, label: t('insurance_type_items.basic') },
@@ -29,3 +82,29 @@ export const payTypeItem = () => [
   { value: 2, label: t('pay_type_items.advance_pay') },
   { value: 3, label: t('pay_type_items.non_pay') },
 ]
+
+export const estimateNeedItems = () => [
+  { value: true, label: tr('需要') },
+  { value: false, label: tr('不需要') },
+]
+
+export const labelOf = (items: { value: number; label: string }[], code: unknown) =>
+  items.find(({ value }) => value === Number(code))?.label
+
+/** The repair details are the last thing added to a filed report: saving it then closes the case. */
+export const isClosing = (form: AccidentForm) => !!form.id && form.repairDetails.length > 0
+
+export const accidentEditStatus = (loadedStatus: unknown, form: AccidentForm) =>
+  isClosing(form) || form.feeInvoice.length > 0 ? FormStatus.approved : statusAfterEdit(loadedStatus)
+
+/** The report in the terms of the shared payment rules. */
+export const paymentOf = ({ accidentMoney, payDetails }: AccidentForm) => ({
+  totalMoney: toNumber(accidentMoney),
+  payDetails,
+})
+
+/** A lone pay type takes the amount as it was entered; several carry what their rows show. */
+export function accidentPayload(form: AccidentForm): AccidentForm {
+  if (form.payDetails.length !== 1) return form
+  return { ...form, payDetails: form.payDetails.map((entry) => ({ ...entry, amount: form.accidentMoney })) }
+}

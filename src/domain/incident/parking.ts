@@ -2,9 +2,7 @@ import { required, type Check } from '@/domain/checks'
 import type { FormRecord } from '@/domain/form/record'
 import { isBlank } from '@/domain/values'
 import { t, tr } from '@/locales'
-
-/** 1 met, 0 not met, null unanswered. */
-type Answer = 0 | 1 | null
+import type { Answer } from './answers'
 
 export interface ParkingForm extends FormRecord {
   carWaiClear: Answer

@@ -11,7 +11,7 @@ import type { AppUpload, UploadResult } from './types'
 type FilePart = Pick<Parameters<typeof uploadFile>[0], 'file' | 'fileName' | 'timeout' | 'onProgress'>
 
 /** Goes past the request function: no toast, and an expired session is not renewed. */
-export async function postToServer(directory: string, part: FilePart): Promise<UploadResult> {
+export async function postFile(directory: string, part: FilePart): Promise<Record<string, unknown>> {
   const { status, text } = await uploadFile({
     ...part,
     url: `${appConfig.baseUrl}/infra/file/upload`,
@@ -21,6 +21,11 @@ export async function postToServer(directory: string, part: FilePart): Promise<U
   const parsed = parseBody(text)
   const body = isRecord(parsed) ? parsed : { code: status, msg: text }
   if (!isSuccessCode(bodyCode(body, status))) throw body
+  return body
+}
+
+export async function postToServer(directory: string, part: FilePart): Promise<UploadResult> {
+  const body = await postFile(directory, part)
   if (typeof body.data !== 'string' || !body.data) throw new Error(tr('上传接口未返回图片地址'))
   return { key: body.data, url: body.data, host: '', response: body }
 }

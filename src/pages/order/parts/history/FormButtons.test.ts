@@ -1,5 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
+import { blankFine } from '@/domain/incident/fine'
 import { normalizeOrder } from '@/domain/order/normalize'
 import { setPermissionSource } from '@/utils/permission'
 import { tab } from '@/utils/tab'
@@ -10,7 +11,7 @@ vi.mock('@/utils/tab', () => ({ tab: { navigateTo: vi.fn() } }))
 it('starts the missing forms on the order, the claims also on its task', async () => {
   setPermissionSource(() => ({ roles: ['admin'], permissions: [], menuIds: [] }))
   const order = normalizeOrder({ orderId: 'A&1', carId: 3, carNumber: '500 12' })
-  const bar = mount(FormButtons, { props: { order, orderType: '2', records: { fine: { finePhoto: [] } } } })
+  const bar = mount(FormButtons, { props: { order, orderType: '2', records: { fine: blankFine('') } } })
 
   for (const button of bar.findAll('button')) await button.trigger('click')
   expect(vi.mocked(tab.navigateTo).mock.calls.flat()).toEqual([

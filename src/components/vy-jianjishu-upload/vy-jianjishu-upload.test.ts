@@ -1,0 +1,63 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { texts } from '@/plugins/texts'
+import { releaseTempFile } from '@/platform/files'
+import { chooseImages } from '@/platform/media'
+import { toastText } from '@/testing/testPage'
+import { uploadLocalFile } from '@/utils/upload/localUpload'
+import VyJianjishuUpload from './vy-jianjishu-upload.vue'
+
+vi.mock('@/platform/files', { spy: true })
+vi.mock('@/platform/media', { spy: true })
+vi.mock('@/utils/upload/localUpload')
+
+const LIMIT = 3_145_728
+const photos = (count: number) => Array.from({ length: count }, (_, index) => `${index}.jpg`)
+
+beforeEach(() => {
+  vi.clearAllMocks()
+  vi.mocked(releaseTempFile).mockImplementation(() => {})
+  vi.mocked(uploadLocalFile).mockImplementation(async ({ fileName = '', dir }) => {
+    if (fileName === 'broken.jpg') throw new Error('存储已满')
+    return { url: `${dir}/${fileName}`, key: '', host: '', response: null }
+  })
+})
+
+const open = (fileList: string[]) =>
+  mount(VyJianjishuUpload, { props: { fileList }, shallow: true, global: { plugins: [texts] } })
+
+async function takePhotos(fileList: string[], sizes: Record<string, number>) {
+  vi.mocked(chooseImages).mockResolvedValue(
+    Object.entries(sizes).map(([name, size]) => ({ name, size, path: name })),
+  )
+  const uploader = open(fileList)
+  await uploader.get('.source').trigger('click')
+  await flushPromises()
+  return uploader.emitted('on-success')
+}
+
+it('hands over the accepted files together, and says why one is missing', async () => {
+  const added = await takePhotos([], { 'a.jpg': LIMIT, 'big.jpg': LIMIT + 1, 'c.png': 1 })
+  expect(added).toEqual([[['images/accident/jianjishu/a.jpg', 'images/accident/jianjishu/c.png']]])
+  expect(toastText()).toBe('单个文件不能超过3MB')
+})
+
+it('drops the whole batch when one upload fails, and keeps no copy', async () => {
+  expect(await takePhotos([], { 'a.jpg': 1, 'broken.jpg': 1, 'c.jpg': 1 })).toBeUndefined()
+  expect(toastText()).toBe('存储已满')
+  expect(uploadLocalFile).toHaveBeenCalledTimes(2)
+  expect(releaseTempFile).toHaveBeenCalledTimes(3)
+})
+
+it('asks for no more photos than there is room for', async () => {
+  await takePhotos([...photos(7), ''], {})
+  await takePhotos(photos(9), {})
+  expect(vi.mocked(chooseImages).mock.calls).toEqual([['camera', 2, { isCompressed: true }]])
+  expect(toastText()).toBe('图片最多上传9张')
+})
+
+it('counts a removed entry among those on show', async () => {
+  const uploader = open(['a.jpg', '', 'b.jpg'])
+  await uploader.findAll('.remove').at(-1)?.trigger('click')
+  expect(uploader.emitted('on-remove')).toEqual([[1]])
+})

@@ -1,0 +1,33 @@
+import { required, type Check } from '@/domain/checks'
+import type { FormRecord } from '@/domain/form/record'
+import type { Id } from '@/domain/values'
+import { t, tr } from '@/locales'
+
+/** The server keeps it among the repairs: only the fields it fills tell the two apart. */
+export interface AccMaintenanceForm extends FormRecord {
+  fixBeforePhoto: string[]
+  fixBeforeTime: string | null
+  fixAfterPhoto: string[]
+  fixAfterTime: string | null
+  operUserId: Id
+}
+
+export const blankAccMaintenance = (user: { userId: Id; nick: string }): AccMaintenanceForm => ({
+  id: null,
+  carId: null,
+  carNumber: null,
+  fixBeforePhoto: [],
+  fixBeforeTime: null,
+  fixAfterPhoto: [],
+  fixAfterTime: null,
+  operUserId: user.userId,
+  nickName: user.nick,
+})
+
+export const accMaintenanceChecks: Check<AccMaintenanceForm>[] = [
+  { fails: (form) => !form.carId, text: () => t('car_condition.toast_car_number'), anchor: 'car' },
+  { ...required('fixBeforePhoto', () => tr('上传修理前照片')), anchor: 'fixBeforePhoto' },
+  { ...required('fixBeforeTime', () => tr('选择修理时间')), anchor: 'fixBeforeTime' },
+  { ...required('fixAfterPhoto', () => tr('上传修理完成照片')), anchor: 'fixAfterPhoto' },
+  { ...required('fixAfterTime', () => tr('选择修理完成时间')), anchor: 'fixAfterTime' },
+]

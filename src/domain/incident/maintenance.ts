@@ -1,0 +1,50 @@
+import { required, type Check } from '@/domain/checks'
+import { toList } from '@/domain/form/normalize'
+import type { FormRecord } from '@/domain/form/record'
+import type { Amount } from '@/domain/values'
+import { spaced, t, tr } from '@/locales'
+import type { Answer } from './answers'
+
+export interface MaintenanceForm extends FormRecord {
+  maintenanceTime: string | null
+  kilometrage: number | string | null
+  carRepairShop: string | null
+  repairDetail: string | null
+  repairPhoto: string[]
+  repairMoney: Amount
+  /** The car can go on taking orders. */
+  isTaking: Answer
+}
+
+export const blankMaintenance = (now: string): MaintenanceForm => ({
+  id: null,
+  carId: null,
+  carNumber: null,
+  maintenanceTime: now,
+  kilometrage: null,
+  carRepairShop: null,
+  repairDetail: null,
+  repairPhoto: [],
+  repairMoney: null,
+  isTaking: null,
+  remark: null,
+})
+
+/** The request function does not know `repairPhoto` as a list. */
+export function shapeMaintenance(record: MaintenanceForm) {
+  record.repairPhoto = toList(record.repairPhoto) as string[]
+}
+
+export const maintenanceChecks: Check<MaintenanceForm>[] = [
+  { fails: (form) => !form.carId, text: () => t('car_condition.toast_car_number'), anchor: 'car' },
+  {
+    ...required('maintenanceTime', () => spaced(t('placeholder.select'), tr('修理日'))),
+    anchor: 'maintenanceTime',
+  },
+  { ...required('repairDetail', () => tr('请输入修理内容')), anchor: 'repairDetail' },
+  { ...required('repairMoney', () => tr('请输入修理费用')), anchor: 'repairMoney' },
+  {
+    ...required('isTaking', () => spaced(t('placeholder.select'), tr('引き続き注文を受け取れるかどうか'))),
+    anchor: 'isTaking',
+  },
+]
