@@ -34,6 +34,13 @@ const particulars: Record<string, Partial<Visit>> = {
   '/pages/order/history/detail': { queries: [{ id: '13', ...order(13), order_type: '1' }] },
   '/pages/order/pickCar': { queries: [first] },
   '/pages/order/payLogs': { queries: [{ orderId: orderNumber(1) }] },
+  '/pages/mine/car/status': {
+    queries: [
+      { status: '999', garage: '[1,2]', group: '["SUV"]', isInsurance: '1', insuranceCompanyId: '2' },
+    ],
+  },
+  '/pages/mine/car/archives': { queries: [{ car_id: '1' }] },
+  '/pages/mine/car/edit_status': { queries: [first] },
   '/pages/form/success': { queries: [{ type: 'edit' }] },
   '/pages/form/record/index': { queries: [{ type: 'check', form_type: '7' }] },
   '/pages/form/record/list': {

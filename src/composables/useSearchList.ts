@@ -10,9 +10,11 @@ export function useSearchList<Search extends object, Row extends { id?: Id }>(
   fetchPage: (
     query: Search & { pageNum: number; pageSize: number },
   ) => Promise<{ rows: Row[]; total?: number }>,
+  { pageSize }: { pageSize?: number } = {},
 ) {
   let applied = search
   return usePagedList<{ rows: Row[]; total?: number }>({
+    pageSize,
     // A record made meanwhile pushes a listed one onto the next page.
     keyOf: (row) => row.id ?? row,
     fetch(page) {

@@ -1,7 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { usePagedList } from '@/composables/usePagedList'
 import { recordKey, type BaseListQuery, type BaseListRow } from '@/domain/form/baseList'
-import { formTypeItem, selectItems } from '@/domain/form/formTypeItems'
+import { selectItems, type FormTypeItem } from '@/domain/form/formTypeItems'
 import { FormStatus } from '@/domain/form/record'
 import type { FormTypeMode } from '@/domain/permission/formTypes'
 import { cloneData } from '@/domain/values'
@@ -17,10 +17,12 @@ interface RecordListOptions {
   query: () => BaseListQuery
   /** Off: nothing is asked for until the list is reloaded. */
   immediate?: boolean
+  /** The kinds that the filter offers and the cards open; all unless given. */
+  items?: readonly FormTypeItem[]
 }
 
 /** The records of every kind that the user may see, kept in step with the detail pages opened from it. */
-export function useRecordList({ api, mode, query, immediate }: RecordListOptions) {
+export function useRecordList({ api, mode, query, immediate, items = selectItems }: RecordListOptions) {
   const page = usePage()
   // Every page is asked for under one filter, whatever has been typed into the sheet since.
   const applied = shallowRef(cloneData(query()))
@@ -40,11 +42,14 @@ export function useRecordList({ api, mode, query, immediate }: RecordListOptions
     },
   )
 
+  const itemOf = (formType: unknown) => items.find(({ value }) => value === Number(formType))
+
   return {
     list,
+    itemOf,
     applied,
     formTypes: computed(() =>
-      filterFormTypeItems(selectItems, mode).map(({ value, label }) => ({ value, label: label() })),
+      filterFormTypeItems(items, mode).map(({ value, label }) => ({ value, label: label() })),
     ),
     apply(options?: { clear?: boolean }) {
       applied.value = cloneData(query())
@@ -52,7 +57,7 @@ export function useRecordList({ api, mode, query, immediate }: RecordListOptions
       return list.reload(options)
     },
     detailUrl({ formType, byId }: BaseListRow, index: number) {
-      const { path } = formTypeItem(formType)
+      const path = itemOf(formType)?.path
       return path && buildRoute(path, { id: byId, index })
     },
   }

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { CarStatusEnum } from '@/domain/enums/carStatus'
+import { getLabel } from './archive'
 import { dayFigures, dayTags } from './availability'
 import { monthLimits, readStatusListQuery } from './filters'
 import { withCounts } from './status'
@@ -83,4 +84,11 @@ it("marks a day's shortages", () => {
     [0, 0],
   ])
   expect(dayTags(day)).toMatchObject([{ label: '当日挪出', count: 2 }])
+})
+
+it("names the archive's chosen stores in the list's order", () => {
+  const stores = ['A', 'B', 'C'].map((name, id) => ({ id, name }))
+  const labels = [[], [9], [1, 9, 0], [2, 1, 0]].map((chosen) => getLabel(chosen, stores, 'name', 'id'))
+  expect(labels).toEqual(['', '', 'A,B', 'A,B等3项'])
+  expect(getLabel([1, 2], stores.slice(3), 'name', 'id')).toBe('2项')
 })

@@ -1,6 +1,6 @@
 import { isValidDate, parseDate } from '@/domain/dates'
 import { toText } from '@/domain/values'
-import { spaced, tr } from '@/locales'
+import { spaced, t, tr } from '@/locales'
 
 const MINUTES_A_DAY = 24 * 60
 const REIWA_FIRST_YEAR = 2019
@@ -21,7 +21,7 @@ export function formatTimeDifference(time: string | null | undefined, now: Date)
   if (since > now) return tr('未来时间')
   const minutes = Math.floor((now.getTime() - since.getTime()) / 60_000)
   return spell([
-    [Math.floor(minutes / MINUTES_A_DAY), tr('天')],
+    [Math.floor(minutes / MINUTES_A_DAY), t('common.days')],
     [Math.floor((minutes % MINUTES_A_DAY) / 60), tr('小时')],
     [minutes % 60, tr('分钟')],
   ])
@@ -30,7 +30,7 @@ export function formatTimeDifference(time: string | null | undefined, now: Date)
 export function convertHoursToDaysAndHours(hours: unknown): string {
   if (typeof hours !== 'number' || !(hours >= 0)) return '0'
   return spell([
-    [Math.floor(hours / 24), tr('天')],
+    [Math.floor(hours / 24), t('common.days')],
     [Math.floor(hours % 24), tr('小时')],
   ])
 }

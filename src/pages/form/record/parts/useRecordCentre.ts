@@ -1,5 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { allReviewerList, allSettlement } from '@/api/form/formBaseApi'
+import { reviewBadges } from '@/components/vy-record-card/badge'
 import { defineContext } from '@/composables/defineContext'
 import { useRecordList } from '@/composables/form/useRecordList'
 import {
@@ -17,7 +18,7 @@ import { tr } from '@/locales'
 import { onShow, usePage } from '@/platform/pages'
 import { useUserStore } from '@/store'
 import { canAccessFormType } from '@/utils/permission'
-import { progressBadges, reviewBadges } from './wording'
+import { progressBadges } from './wording'
 
 const views = {
   dynamic: { title: () => tr('动态数据'), api: allSettlement, mode: 'list' },

@@ -1,20 +1,10 @@
-import type { BadgeTable, RecordBadge } from '@/components/vy-record-card/badge'
+import { reviewBadges, type BadgeTable, type RecordBadge } from '@/components/vy-record-card/badge'
 import { FormStatus } from '@/domain/form/record'
 import { tr } from '@/locales'
 
-const { pending, processing, approved, rejected, reReview } = FormStatus
+const { pending, processing, approved, reReview } = FormStatus
 
-const waiting: RecordBadge = { text: () => tr('待审核'), tone: 'primary' }
 const registered: RecordBadge = { text: () => tr('已登记'), tone: 'primary' }
-
-export const perTypeBadges: BadgeTable = {
-  [pending]: waiting,
-  [processing]: { text: () => tr('审核中'), tone: 'warning' },
-  [approved]: { text: () => tr('审核通过'), tone: 'success' },
-  [rejected]: { text: () => tr('审核不通过'), tone: 'danger' },
-}
-
-export const reviewBadges: BadgeTable = { ...perTypeBadges, [reReview]: waiting }
 
 export const progressBadges: BadgeTable = {
   ...reviewBadges,

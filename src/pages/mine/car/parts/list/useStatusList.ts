@@ -1,0 +1,40 @@
+import { reactive, ref } from 'vue'
+import { insuranceCompanyTreeSelect, listCar } from '@/api/carApi'
+import { useLookup } from '@/composables/useLookup'
+import { useSearchList } from '@/composables/useSearchList'
+import { blankInsuranceFilter, readStatusListQuery } from '@/domain/car/filters'
+import type { CarListQuery } from '@/domain/car/record'
+import { CarStatus } from '@/domain/car/status'
+import { onShow, usePage } from '@/platform/pages'
+import { useStatusCounts } from '../useStatusCounts'
+
+export function useStatusList() {
+  const page = usePage()
+  const opening = readStatusListQuery(page.query)
+  const status = ref(opening.status)
+  const params = reactive(opening.filter)
+
+  const fetchCars = (query: CarListQuery) =>
+    listCar({ ...query, status: status.value === CarStatus.all ? null : status.value })
+  const list = useSearchList(params, fetchCars, { pageSize: 15 })
+  const { counts, loadCounts } = useStatusCounts(() => params)
+  const insurers = useLookup(insuranceCompanyTreeSelect, { enabled: false })
+  onShow(() => Promise.all([insurers.retry(), loadCounts()]))
+
+  function reloadList() {
+    page.scrollToTop()
+    return list.reload({ clear: true })
+  }
+
+  return {
+    status,
+    params,
+    list,
+    counts,
+    insurers,
+    loadCounts,
+    reloadList,
+    applyFilter: () => Promise.all([reloadList(), loadCounts()]),
+    resetFilter: () => Object.assign(params, blankInsuranceFilter(), { carTyre: null }),
+  }
+}

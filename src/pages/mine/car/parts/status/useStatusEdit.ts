@@ -1,0 +1,67 @@
+import { computed, provide, reactive, ref, shallowRef } from 'vue'
+import { getCar, updateCar } from '@/api/carApi'
+import { saveFormKey } from '@/composables/form/saveFormContext'
+import { useSubmit } from '@/composables/form/useSubmit'
+import { useDelay } from '@/composables/useDelay'
+import { useRecordLoad } from '@/composables/useRecordLoad'
+import type { Car } from '@/domain/car/record'
+import { tr } from '@/locales'
+import { showToast } from '@/platform/feedback'
+import { onLoad, usePage } from '@/platform/pages'
+import { guard } from '@/utils/permission'
+import { leavePage } from '@/utils/tab'
+
+const LEAVE_AFTER_MS = 800
+
+/** A car's status, changed by hand. It stands in the frame of the forms, which shows nothing to send until the car is there. */
+export function useStatusEdit() {
+  const { id } = usePage().query
+  const after = useDelay()
+  const detail = shallowRef<Car>()
+  const form = reactive<Required<Pick<Car, 'remark' | 'photo'>> & Pick<Car, 'status'>>({
+    remark: null,
+    photo: [],
+  })
+  const isFiled = ref(false)
+
+  const showSourceStatus = () => (form.status = detail.value?.status)
+  const { state, load } = useRecordLoad(
+    async () => (await getCar(id)).data,
+    (car) => {
+      detail.value = car
+      showSourceStatus()
+    },
+  )
+  onLoad(load)
+
+  const { submitting, submit, addCheck } = useSubmit(
+    form,
+    { onFailed: showSourceStatus },
+    {
+      isAllowed: () => guard('car.edit'),
+      async send() {
+        if (!detail.value) throw new Error('The car has not been read')
+        const trace = { page: tr('App车辆状态编辑'), action: tr('更新车辆状态') }
+        await updateCar({ ...detail.value, ...form }, { trace })
+      },
+      afterSend() {
+        isFiled.value = true
+        showToast(tr('修改车辆状态成功'), { mask: true })
+        after(LEAVE_AFTER_MS, leavePage)
+      },
+    },
+  )
+
+  provide(saveFormKey, {
+    state: computed(() => (state.value === 'empty' ? 'failed' : state.value)),
+    isEdit: ref(true),
+    submitting,
+    isFiled,
+    submit,
+    reload: load,
+    addCheck,
+    onPhotosChanged() {},
+  })
+
+  return { form }
+}
