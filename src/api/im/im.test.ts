@@ -1,0 +1,45 @@
+import { expect, it, vi } from 'vitest'
+import { fakeServer } from '@/testing/fakeServer'
+import { uploadAppFile } from '@/utils/upload'
+import * as imApi from '.'
+
+vi.mock('@/utils/upload', () => ({ uploadAppFile: vi.fn(async () => ({ url: 'u', key: 'k' })) }))
+
+it('answers the calls of other areas itself while messaging is off', async () => {
+  const calls = fakeServer()
+  const lists = [imApi.getConversationList({ pageNum: 1, pageSize: 9 }), imApi.getContactList(), imApi.getSupportQueue()]
+  expect((await Promise.all(lists)).map(({ rows }) => rows)).toEqual([[], [], []])
+  expect((await imApi.getConversationByOrder('MV1')).data).toBeNull()
+  expect(calls).toEqual([])
+})
+
+it('keeps a peer’s id inside its path segment', async () => {
+  const calls = fakeServer()
+  await imApi.removeConversationMember('1/../2', '3?x')
+  await imApi.getConversationMessages('a#b')
+  await expect(imApi.recallMessage('..')).rejects.toMatchObject({ code: 404 })
+  expect(calls.map(({ line }) => line)).toEqual([
+    'DELETE /im/conversations/1%2F..%2F2/members/3%3Fx',
+    'GET /im/conversations/a%23b/messages?pageSize=100',
+  ])
+})
+
+it.each([
+  [{ code: 0, orderId: 'MV1' }, 'MV1'],
+  [{ code: 0, data: { orderId: 'MV1' } }, 'MV1'],
+  [{ code: 403 }, undefined],
+])('finds the verified order of %j', async (reply, orderId) => {
+  fakeServer(() => reply)
+  expect((await imApi.verifyOrder('MV1')).data?.orderId).toBe(orderId)
+})
+
+it.each([
+  [imApi.uploadFile, '_tmp/a.PDF?v=1', /^a\.PDF$/, 'application/pdf'],
+  [imApi.uploadFile, '_tmp/pdf', /^pdf$/, 'application/octet-stream'],
+  [imApi.uploadVideo, '_tmp/', /^video-\d+$/, 'video/mp4'],
+  [imApi.uploadVideo, '_tmp/a.mov', /^a\.mov$/, 'video/quicktime'],
+  [imApi.uploadVideo, '_tmp/a.webm', /^a\.webm$/, 'audio/webm'],
+])('names and types upload %#', async (upload, path, name, contentType) => {
+  await upload(path)
+  expect(vi.mocked(uploadAppFile).mock.lastCall?.[0]).toMatchObject({ fileName: expect.stringMatching(name), contentType })
+})

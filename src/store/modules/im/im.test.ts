@@ -1,0 +1,249 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { computed } from 'vue'
+import { mapConversationRow } from '@/domain/im/conversation'
+import { MY_ID, startChatPhone } from '@/testing/chatPhone'
+import { fakeServer, heldReply } from '@/testing/fakeServer'
+import '.'
+
+const [PLAIN, MUTED, UNLISTED] = [1, 2, 3]
+let phone: Awaited<ReturnType<typeof startChatPhone>>
+
+const row = (messageId: number, fields = {}) => ({
+  messageId,
+  messageType: 1,
+  content: `text ${messageId}`,
+  fromUserId: 9,
+  sendTimeMs: 1_800_000_000_000 + messageId,
+  ...fields,
+})
+const incoming = (conversationId: number, id: number, fields = {}) => ({
+  type: 'message',
+  conversationId,
+  message: row(id, fields),
+})
+const push = (frame: object | string) => phone.socket().push(frame)
+const listed = (rows: object[]) => rows.flatMap((one) => mapConversationRow(one, 0) ?? [])
+const messages = (id = PLAIN) => phone.im.getConversationMessages(id)
+const statuses = () => messages().map(({ status }) => status)
+const timesEmitted = (name: string) => phone.events.filter((event) => event === name).length
+const settle = () => new Promise((resolve) => setTimeout(resolve))
+
+async function say(content: string, serverId?: number) {
+  const { clientMsgId } = await phone.im.sendTextMessage({ conversationId: PLAIN, content })
+  if (serverId) push({ type: 'send_ack', conversationId: PLAIN, clientMsgId, messageId: serverId })
+  return clientMsgId
+}
+
+beforeEach(async () => {
+  localStorage.clear()
+  phone = await startChatPhone()
+  phone.im.SET_CONVERSATIONS(listed([{ conversationId: PLAIN }, { conversationId: MUTED, isMuted: 1 }]))
+  phone.im.initWebSocket()
+  phone.socket().accept()
+})
+afterEach(() => phone.im.disconnectWebSocket())
+
+describe('receiving', () => {
+  it('counts a message unless it is muted, on screen or one’s own', () => {
+    const { im } = phone
+    push(incoming(PLAIN, 1, { extraData: JSON.stringify({ mentions: [{ userId: `${MY_ID}` }] }) }))
+    push(incoming(MUTED, 2))
+    push({ ...incoming(PLAIN, 3), syncMode: 'self_sync' })
+    im.SET_CURRENT_CONVERSATION(`${PLAIN}`)
+    push(incoming(PLAIN, 4, { content: '好 [qx_ok]' }))
+
+    expect(im.unreadCount).toBe(1)
+    expect(im.conversations).toMatchObject([{ unread: 1, pendingMentionCount: 1, last: '好 [OK]' }, { unread: 1 }])
+    expect(messages().map(({ from }) => from)).toEqual(['other', 'me', 'other'])
+    im.CLEAR_CONVERSATION_UNREAD(MUTED)
+    expect(im.unreadCount).toBe(1)
+    im.CLEAR_CONVERSATION_UNREAD(PLAIN)
+    expect(im.unreadCount).toBe(0)
+  })
+
+  it('acknowledges a redelivered message, but neither counts nor announces it', () => {
+    push(incoming(PLAIN, 1))
+    push(incoming(PLAIN, 1))
+    expect([messages().length, phone.im.unreadCount, timesEmitted('im:newMessage')]).toEqual([1, 1, 1])
+    expect(phone.socket().sent).toHaveLength(2)
+  })
+
+  it('fetches an unlisted conversation once, and adds to its row only what the row lacks', async () => {
+    const data = { conversationId: UNLISTED, unreadCount: 1, lastMessageTimeMs: row(1).sendTimeMs }
+    const calls = fakeServer(() => ({ code: 0, data }))
+    push({ type: 'offline_messages', data: [incoming(UNLISTED, 1), incoming(UNLISTED, 2)] })
+    await vi.waitFor(() => expect(phone.events).toContain('im:replayed'))
+    expect(calls).toHaveLength(1)
+    expect(phone.im.conversations[0]).toMatchObject({ id: UNLISTED, unread: 2, last: 'text 2' })
+    expect(phone.im.unreadCount).toBe(2)
+  })
+
+  it('shows a location share as one card, until its room is empty', () => {
+    const start = { type: 'location_share_start', conversationId: PLAIN, messageId: 5 }
+    push(start)
+    push(start)
+    push({ type: 'location_share_end', conversationId: PLAIN, roomEmpty: false })
+    expect([messages(), phone.im.unreadCount]).toMatchObject([[{ text: 'location_share_start' }], 1])
+    push({ type: 'location_share_end', conversationId: PLAIN, roomEmpty: true })
+    expect([messages()[0]?.text, timesEmitted('location_share')]).toEqual(['location_share_end', 4])
+  })
+
+  it('wakes only the conversation that changed, and keeps its other messages', () => {
+    push(incoming(PLAIN, 1))
+    const [first] = messages()
+    const read = vi.fn(() => messages(MUTED))
+    const other = computed(read)
+    expect(other.value).toEqual([])
+    push(incoming(PLAIN, 2))
+    push({ type: 'recall', conversationId: PLAIN, messageId: '2', recallUserName: 'Ken' })
+    expect([other.value, read.mock.calls.length]).toEqual([[], 1])
+    expect(messages()[0]).toBe(first)
+    expect(messages()[1]).toMatchObject({ isRecalled: true, senderName: 'Ken' })
+  })
+
+  it('survives any value in any field of any frame, and logs no text', async () => {
+    fakeServer(() => ({ code: 0, data: [] }))
+    await say('mine', 1)
+    const odd = [null, true, -1, 1e300, '', 'SECRET', [], [null], { toString: 1, valueOf: 1 }]
+    const types = ['message', 'offline_messages', 'send_ack', 'error', 'read', 'read_receipt', 'batch_read', 'recall']
+    const fields = 'conversationId message data messageId clientMsgId sendTime sendTimeMs msg readCount lastReadMessageId fromMessageId toMessageId recallUserName nickName'
+    const rowFields = 'messageId clientMsgId content extraData fromUserId senderType fromNickName sendTime sendTimeMs recallTime'
+    let id = 100
+    for (const text of ['', 'SECRET', '{"content":"SECRET"', 'null', '[]', '{"type":{}}']) push(text)
+    for (const value of odd) {
+      for (const type of [...types, 'location_share_start', 'location_share_end', 'constructor'])
+        for (const field of fields.split(' ')) push({ ...incoming(PLAIN, id++), type, messageId: 1, [field]: value })
+      const inside = JSON.stringify({ mentions: [value], reply: value, title: value, duration: value, url: value })
+      for (let messageType = 1; messageType <= 10; messageType++) {
+        for (const field of rowFields.split(' ')) push(incoming(PLAIN, id++, { messageType, [field]: value }))
+        push(incoming(PLAIN, id++, { messageType, content: inside, extraData: inside }))
+      }
+    }
+    await settle()
+
+    const logged = vi.mocked(console.warn).mock.calls
+    expect(logged.flat().filter((entry) => entry instanceof Error)).toEqual([])
+    expect(logged.filter(([line]) => String(line).includes('unreadable')).join()).not.toContain('SECRET')
+    expect(messages().every(({ text, time }) => typeof text === 'string' && typeof time === 'string')).toBe(true)
+    expect(phone.websocket.isConnected).toBe(true)
+  })
+})
+
+describe('sending', () => {
+  it('keeps a message’s key through its acknowledgement and the next history page', async () => {
+    const clientMsgId = await say('hello', 50)
+    expect(messages()).toMatchObject([{ key: clientMsgId, id: 50, status: 'sent' }])
+    fakeServer(() => ({ code: 0, data: { list: [row(50, { fromUserId: MY_ID, readCount: 2 })] } }))
+    await phone.im.loadConversationMessages({ conversationId: PLAIN })
+    expect(messages()).toMatchObject([{ key: clientMsgId, from: 'me', status: 'read', readCount: 2 }])
+  })
+
+  it.each([
+    { type: 'batch_read', toMessageId: 999 },
+    { type: 'read_receipt', lastReadMessageId: 999 },
+    { type: 'read_receipt' },
+  ])('$type leaves unsent and failed messages alone', async (receipt) => {
+    await say('arrived', 50)
+    await say('on its way')
+    push({ type: 'error', conversationId: PLAIN, clientMsgId: await say('refused'), msg: '发送过于频繁' })
+    push({ ...receipt, conversationId: PLAIN })
+    expect([statuses(), phone.toast()]).toEqual([['read', 'sending', 'failed'], '发送过于频繁'])
+  })
+
+  it('leaves "read" when the acknowledgement comes late', async () => {
+    const clientMsgId = await say('hello')
+    push({ type: 'read', conversationId: PLAIN, messageId: clientMsgId })
+    push({ type: 'send_ack', conversationId: PLAIN, clientMsgId, messageId: 50, sendTimeMs: 1000 })
+    expect(messages()).toMatchObject([{ id: 50, status: 'read', sendTimeMs: 1000 }])
+  })
+
+  it('fails a video while the socket is down, and resends it without a path of the phone', async () => {
+    const { im, socket } = phone
+    socket().drop()
+    const videoData = { duration: 4, posterUrl: 'https://x/p.jpg', localPosterPath: '_tmp/p.jpg', thumbUrl: '_tmp/t.jpg' }
+    const message = await im.sendVideoMessage({ conversationId: PLAIN, videoUrl: 'https://x/v.mp4', videoData })
+    expect([statuses(), phone.toast()]).toEqual([['failed'], '网络连接中，消息将自动发送'])
+    expect(message.localPosterPath).toBe('_tmp/p.jpg')
+
+    socket().accept()
+    expect(await im.resendMessage({ conversationId: PLAIN, message })).toBe(true)
+    const [frame] = socket().sent
+    expect(frame).toMatchObject({ type: 'video', clientMsgId: message.clientMsgId })
+    expect(JSON.parse(String(frame?.extraData))).toMatchObject({ duration: 4, thumbUrl: 'https://x/p.jpg' })
+    expect(JSON.stringify(frame)).not.toContain('_tmp')
+  })
+
+  it('waits for the socket for eight seconds at most', async () => {
+    vi.useFakeTimers()
+    phone.socket().drop()
+    const inVain = phone.im.ensureConnected()
+    vi.advanceTimersByTime(8000)
+    const inTime = phone.im.ensureConnected()
+    phone.socket().accept()
+    expect([await inVain, await inTime]).toEqual([false, true])
+    vi.useRealTimers()
+  })
+})
+
+describe('asking the server', () => {
+  it('sums the unread of all pages, and keeps the total when a page fails', async () => {
+    const pages = [[{ unreadCount: '3' }, { unreadCount: 5, isMuted: '1' }], [{ unreadCount: -1 }, { unread: 2 }]]
+    const calls = fakeServer(() => ({ code: 0, data: { list: pages[calls.length - 1], total: 4 } }))
+    expect([await phone.im.refreshUnreadCount({ pageSize: 2 }), calls.length]).toEqual([5, 2])
+    fakeServer(() => ({ code: 500 }))
+    expect([await phone.im.refreshUnreadCount(), phone.im.unreadCount]).toEqual([0, 5])
+  })
+
+  it('marks muted conversations read too, and recounts when one of them fails', async () => {
+    const list = [{ conversationId: 1, unreadCount: 2 }, { conversationId: 2, unreadCount: 1, isMuted: 1 }, { conversationId: 3 }]
+    const calls = fakeServer(({ line }) => (line.includes('/1/read') ? { code: 500 } : { code: 0, data: { list } }))
+    await expect(phone.im.clearUnreadConversations()).rejects.toMatchObject({ code: 500 })
+    expect([calls.filter(({ line }) => line.startsWith('POST')).length, phone.im.unreadCount]).toEqual([2, 2])
+  })
+
+  it('keeps what the newest page cannot know of, and everything when the read is refused', async () => {
+    push(incoming(PLAIN, 1))
+    await say('pending')
+    const { reply, release } = heldReply()
+    fakeServer(() => reply)
+    const loading = phone.im.loadConversationMessages({ conversationId: PLAIN, pageSize: 1 })
+    push(incoming(PLAIN, 3))
+    release({ code: 0, data: { list: [row(2)] } })
+    expect((await loading).hasMore).toBe(true)
+    expect(messages().map(({ text }) => text)).toEqual(['text 2', 'pending', 'text 3'])
+
+    fakeServer(() => ({ code: 403 }))
+    await phone.im.loadConversationMessages({ conversationId: PLAIN })
+    expect(messages()).toHaveLength(3)
+  })
+})
+
+describe('the end of a sign-in', () => {
+  it('drops the replies, frames and sends that come after it', async () => {
+    const { im, auth } = phone
+    const { reply, release } = heldReply()
+    fakeServer(() => reply)
+    const late = [
+      im.handleNewMessage(incoming(UNLISTED, 1)),
+      im.loadConversationMessages({ conversationId: PLAIN }),
+      im.refreshUnreadCount(),
+    ]
+    im.disconnectWebSocket()
+    im.resetState()
+    auth.removeToken()
+
+    release({ code: 0, data: { conversationId: UNLISTED }, rows: [row(2, { unreadCount: 3 })] })
+    push(incoming(PLAIN, 3))
+    await Promise.all([...late, say('after an upload')])
+    expect([im.conversations, im.messageMap.size, im.unreadCount]).toEqual([[], 0, 0])
+    expect(Object.values(localStorage).join()).not.toContain('after an upload')
+  })
+
+  it('forgets the user and their socket when another signs in without a logout', () => {
+    push(incoming(PLAIN, 1))
+    phone.user.SET_USER_ID(5)
+    phone.im.initWebSocket()
+    expect([messages(), phone.im.unreadCount]).toEqual([[], 0])
+    expect(phone.socket().url).toContain('/im/5/1?')
+  })
+})
