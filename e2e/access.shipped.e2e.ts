@@ -26,3 +26,13 @@ test('the routes of switched-off features are closed even to an administrator', 
     await expect(page).not.toHaveURL(`/#${route}`)
   }
 })
+
+test('with messaging off, none of it is loaded or asked for', async ({ app, page }) => {
+  const addresses: string[] = []
+  page.on('request', (request) => addresses.push(request.url()))
+  page.on('websocket', (socket) => addresses.push(socket.url()))
+  await app.open(ORDER_LIST)
+  // The shell asks for it after it would have loaded messaging.
+  await app.lastCall('/app/version/check')
+  expect(addresses.filter((address) => /messagingModules|\/im\//.test(address))).toEqual([])
+})

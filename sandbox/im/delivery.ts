@@ -35,12 +35,12 @@ export function storeMessage(tenant: Tenant, conversation: Conversation, draft: 
   return message
 }
 
-/** Stores a message and hands it to every device of every member, but for the one it came from. */
-export function deliver(tenant: Tenant, conversation: Conversation, draft: Draft, origin?: Device): Message {
+/** Stores a message and hands it to every device of every member, its sender's too. */
+export function deliver(tenant: Tenant, conversation: Conversation, draft: Draft): Message {
   const message = storeMessage(tenant, conversation, draft)
   for (const { userId, undelivered } of conversation.members) {
-    if (userId !== origin?.userId) undelivered.push(message.id)
-    push(tenant, userId, { type: 'message', ...entryFor(tenant, message, userId) }, origin)
+    undelivered.push(message.id)
+    push(tenant, userId, { type: 'message', ...entryFor(tenant, message, userId) })
   }
   return message
 }
@@ -61,12 +61,7 @@ function readExtraData(value: unknown): string | null {
 }
 
 /** A member's message, from a frame or a posted body. One whose client id is known is not stored again. */
-export function acceptMessage(
-  tenant: Tenant,
-  userId: number,
-  body: Record<string, unknown>,
-  origin?: Device,
-) {
+export function acceptMessage(tenant: Tenant, userId: number, body: Record<string, unknown>) {
   const { conversation } = seatOf(tenant, userId, body.conversationId)
   const type = SENT_TYPES.find((known) => known === body.type) ?? refuse('不支持的消息类型')
   const { content } = body
@@ -75,7 +70,7 @@ export function acceptMessage(
   const clientMsgId = typeof body.clientMsgId === 'string' ? body.clientMsgId : ''
   const isRepeat = (known: Message) => known.clientMsgId === clientMsgId && known.fromUserId === userId
   const draft = { fromUserId: userId, type, content, clientMsgId, extraData: readExtraData(body.extraData) }
-  return (clientMsgId && messages(tenant).rows.find(isRepeat)) || deliver(tenant, conversation, draft, origin)
+  return (clientMsgId && messages(tenant).rows.find(isRepeat)) || deliver(tenant, conversation, draft)
 }
 
 export function acknowledge({ tenant, userId }: Device, messageId: unknown) {

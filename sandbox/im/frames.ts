@@ -8,12 +8,7 @@ import { readConversation, readMessage } from './reading.ts'
 type FrameHandler = (device: Device, frame: Frame) => void
 
 const handleSend: FrameHandler = (device, frame) => {
-  const { id, conversationId, clientMsgId, sendTimeMs } = acceptMessage(
-    device.tenant,
-    device.userId,
-    frame,
-    device,
-  )
+  const { id, conversationId, clientMsgId, sendTimeMs } = acceptMessage(device.tenant, device.userId, frame)
   const sendTime = timeText(sendTimeMs)
   device.send({ type: 'send_ack', conversationId, clientMsgId, messageId: id, sendTime, sendTimeMs })
 }

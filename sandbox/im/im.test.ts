@@ -31,7 +31,8 @@ async function connect(account: AccountName, userId = demoAccounts[account].id) 
   const of = (type: string) => frames.filter((frame) => frame.type === type)
   return {
     send: (frame: object) => socket.send(JSON.stringify(frame)),
-    expectFrames: (type: string, expected: object[]) => vi.waitFor(() => expect(of(type)).toMatchObject(expected)),
+    expectFrames: (type: string, expected: object[]) =>
+      vi.waitFor(() => expect(of(type)).toMatchObject(expected)),
   }
 }
 
@@ -43,7 +44,7 @@ it('admits nobody under another’s id or without the right to chat', async () =
   await expect(connect('clerk')).rejects.toThrow('401')
 })
 
-it('stores a repeated message once, tells every other device, and reports its reading', async () => {
+it('stores a repeated message once, tells every device, and reports its reading', async () => {
   const [phone, tablet, peer] = [await connect('driver'), await connect('driver'), await connect('driver2')]
   const conversationId = chats.driverAndDriver2
   const frame = { type: 'text', conversationId, content: 'hi', clientMsgId: 'c_1' }
@@ -70,7 +71,8 @@ it('replays what was missed, the user’s own messages as such', async () => {
 
 it('pages back to an old mention', async () => {
   const path = `/conversations/${chats.dispatch}`
-  const page = async (query = '') => (await call<{ list: { messageId: number }[] }>('driver', `GET ${path}/messages?${query}`)).list
+  const page = async (query = '') =>
+    (await call<{ list: { messageId: number }[] }>('driver', `GET ${path}/messages?${query}`)).list
   const second = await page(`lastMessageId=${(await page())[0]?.messageId}`)
   const third = await page(`lastMessageId=${second[0]?.messageId}`)
   expect([second.length, third.length]).toEqual([100, 50])
@@ -103,6 +105,8 @@ it('saves a message once and sends it again', async () => {
   const save = () => call('driver2', 'POST /favorites/from-message', { messageId })
   expect([await save(), await save()]).toEqual([{ duplicated: false }, { duplicated: true }])
   const [favorite] = await call<{ favoriteId: number }[]>('driver2', 'GET /favorites')
-  const sent = await call('driver2', `POST /favorites/${favorite?.favoriteId}/send`, { conversationId: chats.notices })
+  const sent = await call('driver2', `POST /favorites/${favorite?.favoriteId}/send`, {
+    conversationId: chats.notices,
+  })
   expect(sent).toMatchObject({ content: 'keep this', fromUserId: driver2.id })
 })

@@ -256,6 +256,7 @@ test('a logout unbinds the device first, and then drops the socket and the queue
   expect(calls.map(({ line }) => line)).toEqual(['POST /system/auth/logout'])
   expect(websocket.isConnected).toBe(false)
   expect(websocket.clearMessageQueue).toHaveBeenCalledWith(4)
+  expect(im.resetState).toHaveBeenCalledOnce()
   expect(reminder.resetState).toHaveBeenCalled()
   expect(supportQueue.resetQueue).toHaveBeenCalled()
 })

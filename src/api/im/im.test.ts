@@ -7,7 +7,11 @@ vi.mock('@/utils/upload', () => ({ uploadAppFile: vi.fn(async () => ({ url: 'u',
 
 it('answers the calls of other areas itself while messaging is off', async () => {
   const calls = fakeServer()
-  const lists = [imApi.getConversationList({ pageNum: 1, pageSize: 9 }), imApi.getContactList(), imApi.getSupportQueue()]
+  const lists = [
+    imApi.getConversationList({ pageNum: 1, pageSize: 9 }),
+    imApi.getContactList(),
+    imApi.getSupportQueue(),
+  ]
   expect((await Promise.all(lists)).map(({ rows }) => rows)).toEqual([[], [], []])
   expect((await imApi.getConversationByOrder('MV1')).data).toBeNull()
   expect(calls).toEqual([])
@@ -41,5 +45,8 @@ it.each([
   [imApi.uploadVideo, '_tmp/a.webm', /^a\.webm$/, 'audio/webm'],
 ])('names and types upload %#', async (upload, path, name, contentType) => {
   await upload(path)
-  expect(vi.mocked(uploadAppFile).mock.lastCall?.[0]).toMatchObject({ fileName: expect.stringMatching(name), contentType })
+  expect(vi.mocked(uploadAppFile).mock.lastCall?.[0]).toMatchObject({
+    fileName: expect.stringMatching(name),
+    contentType,
+  })
 })

@@ -12,7 +12,10 @@ const NOW = Date.parse('2026-03-06T12:00:00+09:00')
 const json = JSON.stringify
 const live = (row: Record<string, unknown>) => mapMessageRow({ messageId: 1, ...row }, { mode: 'live' })
 const stored = (messageId: number, row = {}) =>
-  mapMessageRow({ messageId, fromUserId: '4', ...row }, { mode: 'history', user: { userId: 4, avatar: 'me.png' } })
+  mapMessageRow(
+    { messageId, fromUserId: '4', ...row },
+    { mode: 'history', user: { userId: 4, avatar: 'me.png' } },
+  )
 
 describe('times', () => {
   it.each([
@@ -38,30 +41,64 @@ describe('times', () => {
     [3599, '59分钟前'],
     [86_399, '23小时前'],
     [86_400, '3-5'],
-  ])('words an age of %i seconds', (age, text) => expect(formatRelativeTime(NOW - age * 1000, NOW)).toBe(text))
+  ])('words an age of %i seconds', (age, text) =>
+    expect(formatRelativeTime(NOW - age * 1000, NOW)).toBe(text),
+  )
 })
 
 describe('rows', () => {
   it.each([
-    [{ messageType: 12, content: 'x' }, { type: 'text', from: 'other', status: 'received' }],
-    [{ senderType: '0', content: '会话已转接给李四' }, { from: 'system', systemEventType: 'support_transfer' }],
+    [
+      { messageType: 12, content: 'x' },
+      { type: 'text', from: 'other', status: 'received' },
+    ],
+    [
+      { senderType: '0', content: '会话已转接给李四' },
+      { from: 'system', systemEventType: 'support_transfer' },
+    ],
     [{ messageType: '4', content: 'MV1' }, { order: { orderId: 'MV1', status: '-' } }],
-    [{ messageType: 3, content: '成田', extraData: json({ place_id: 'p' }) }, { title: '成田', placeId: 'p' }],
-    [{ messageType: 3, content: json({ title: 'T', latitude: 0 }) }, { title: 'T', address: '', latitude: 0 }],
-    [{ messageType: 9, extraData: json({ size: '7', thumbUrl: 't' }) }, { fileSize: 7, posterUrl: 't' }],
-    [{ messageType: 8, content: json({ url: 'u', fileName: 'a.pdf' }) }, { fileUrl: 'u', fileName: 'a.pdf' }],
-    [{ extraData: json({ reply: { messageId: '' }, mentions: [{}, { userId: 0 }] }) }, { reply: null, mentions: [{ userId: 0 }] }],
+    [
+      { messageType: 3, content: '成田', extraData: json({ place_id: 'p' }) },
+      { title: '成田', placeId: 'p' },
+    ],
+    [
+      { messageType: 3, content: json({ title: 'T', latitude: 0 }) },
+      { title: 'T', address: '', latitude: 0 },
+    ],
+    [
+      { messageType: 9, extraData: json({ size: '7', thumbUrl: 't' }) },
+      { fileSize: 7, posterUrl: 't' },
+    ],
+    [
+      { messageType: 8, content: json({ url: 'u', fileName: 'a.pdf' }) },
+      { fileUrl: 'u', fileName: 'a.pdf' },
+    ],
+    [
+      { extraData: json({ reply: { messageId: '' }, mentions: [{}, { userId: 0 }] }) },
+      { reply: null, mentions: [{ userId: 0 }] },
+    ],
   ])('maps %j', (row, fields) => expect(live(row)).toMatchObject(fields))
 
   it('knows an own row of the history', () => {
-    expect(stored(1, { readCount: 2, isRecalled: 1 })).toMatchObject({ from: 'me', avatar: 'me.png', status: 'read', isRecalled: true })
+    expect(stored(1, { readCount: 2, isRecalled: 1 })).toMatchObject({
+      from: 'me',
+      avatar: 'me.png',
+      status: 'read',
+      isRecalled: true,
+    })
     expect(stored(1, { fromUserId: 9 }).status).toBeUndefined()
   })
 
   it.each([
-    [{ conversationName: 'A (客服:B) ', conversationType: 1 }, { name: 'A', type: 'direct' }],
+    [
+      { conversationName: 'A (客服:B) ', conversationType: 1 },
+      { name: 'A', type: 'direct' },
+    ],
     [{ lastMessageTypeEnum: 'sticker' }, { name: '未命名会话', last: '[订单信息]' }],
-    [{ lastMessageType: 2, lastMessageRecalled: 1 }, { last: '撤回了一条消息', lastMessageType: 'image' }],
+    [
+      { lastMessageType: 2, lastMessageRecalled: 1 },
+      { last: '撤回了一条消息', lastMessageType: 'image' },
+    ],
   ])('maps the conversation %j', (row, fields) => {
     expect(mapConversationRow({ conversationId: 1, ...row }, NOW)).toMatchObject(fields)
   })
@@ -94,7 +131,9 @@ describe('receipts and history', () => {
 
   it('keeps what the socket told, and adds only the unknown of an older page', () => {
     const local = { ...stored(2, { readCount: 3 }), isRecalled: true }
-    expect(mergeLocalMessageState([stored(2)], [local])).toMatchObject([{ status: 'read', readCount: 3, isRecalled: true }])
+    expect(mergeLocalMessageState([stored(2)], [local])).toMatchObject([
+      { status: 'read', readCount: 3, isRecalled: true },
+    ])
     expect(withOlderPage([stored(1), stored(2)], [local])).toEqual([stored(1), local])
   })
 })
@@ -111,20 +150,47 @@ describe('kinds', () => {
   })
 
   it('words a place differently when sending, resending and forwarding', () => {
-    const { message, payload } = composeMessage('location', { location: { title: 'T', place_id: 'p' } }, sender)
-    expect([payload, buildResendPayload(message), buildForwardMessagePayload(message)].map((one) => one?.content)).toEqual(
-      [{ title: 'T', place_id: 'p' }, { title: 'T', placeId: 'p' }, { title: 'T' }].map((place) => json(place)),
+    const { message, payload } = composeMessage(
+      'location',
+      { location: { title: 'T', place_id: 'p' } },
+      sender,
+    )
+    expect(
+      [payload, buildResendPayload(message), buildForwardMessagePayload(message)].map((one) => one?.content),
+    ).toEqual(
+      [{ title: 'T', place_id: 'p' }, { title: 'T', placeId: 'p' }, { title: 'T' }].map((place) =>
+        json(place),
+      ),
     )
   })
 
   it('forwards a notice as text, and neither a share card nor a picture on somebody’s phone', () => {
-    const rows = [{ messageType: 5, content: 'n' }, { messageType: 7 }, { messageType: 2, content: 'file:///a.jpg' }]
-    expect(rows.map(live).map(buildForwardMessagePayload)).toEqual([{ type: 'text', content: 'n' }, null, null])
+    const rows = [
+      { messageType: 5, content: 'n' },
+      { messageType: 7 },
+      { messageType: 2, content: 'file:///a.jpg' },
+    ]
+    expect(rows.map(live).map(buildForwardMessagePayload)).toEqual([
+      { type: 'text', content: 'n' },
+      null,
+      null,
+    ])
   })
 
   it('takes nothing for remote that the platform would open as a file', () => {
-    const paths = ['_doc/a', '/_tmp/a', 'FILE:///a', 'content://a', '/data/a', '/storage/a', '/var/a', '/private/a']
+    const paths = [
+      '_doc/a',
+      '/_tmp/a',
+      'FILE:///a',
+      'content://a',
+      '/data/a',
+      '/storage/a',
+      '/var/a',
+      '/private/a',
+    ]
     expect(paths.every(isLocalFile)).toBe(true)
-    expect(remoteAddress(...paths, 'blob:x', 'http://tmp/a', ' https://tmp.example/a ')).toBe('https://tmp.example/a')
+    expect(remoteAddress(...paths, 'blob:x', 'http://tmp/a', ' https://tmp.example/a ')).toBe(
+      'https://tmp.example/a',
+    )
   })
 })

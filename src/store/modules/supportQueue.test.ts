@@ -26,7 +26,8 @@ beforeEach(() => {
 
 it('asks for a sound when somebody new waits, not when the queue stays or shrinks', async () => {
   const sounds = []
-  for (const ids of [[1, 2], [1, 2], [1, 2, 3], [2, 3], [3, 4], []]) sounds.push((await poll(waiting(...ids))).shouldPlaySound)
+  for (const ids of [[1, 2], [1, 2], [1, 2, 3], [2, 3], [3, 4], []])
+    sounds.push((await poll(waiting(...ids))).shouldPlaySound)
   expect(sounds).toEqual([true, false, true, false, true, false])
 })
 

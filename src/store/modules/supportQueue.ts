@@ -10,7 +10,6 @@ import {
 } from '@/domain/im/supportQueue'
 import { isRecord } from '@/domain/values'
 import { attempt } from '@/utils/attempt'
-import { noteSession } from '@/utils/auth'
 import { errorText } from '@/utils/request'
 import { useUserStore } from './user'
 
@@ -67,9 +66,7 @@ export const useSupportQueueStore = defineStore('supportQueue', {
       if (!maySee) this.RESET_STATE()
       if (!maySee || !this.enabled) return result()
 
-      const isSameSession = noteSession()
       const reply = await attempt(getSupportQueue(limit || 20))
-      if (!isSameSession()) return result()
       if (reply.ok)
         return result(
           this.applyQueue(reply.value.rows.filter(isRecord).map(toSupportQueueItem)) && enableSound,

@@ -34,7 +34,10 @@ it('queues a hundred messages, each once, refuses other frames, and sends them a
   const send = (number: number) =>
     phone.websocket.send({ type: 'text', conversationId: '12', clientMsgId: `c_${number}` })
   expect([send(0), send(0)]).toEqual([true, true])
-  expect([phone.websocket.sendVideo(12, 'https://v'), phone.websocket.sendReadReceipt(12)]).toEqual([false, false])
+  expect([phone.websocket.sendVideo(12, 'https://v'), phone.websocket.sendReadReceipt(12)]).toEqual([
+    false,
+    false,
+  ])
   for (let number = 1; number < 100; number++) send(number)
   expect(send(100)).toBe(false)
 
@@ -43,7 +46,10 @@ it('queues a hundred messages, each once, refuses other frames, and sends them a
   phone.socket().accept()
   const { sent } = phone.socket()
   expect(sent).toHaveLength(100)
-  expect([sent[0], sent[99]?.clientMsgId]).toEqual([{ type: 'text', conversationId: 12, clientMsgId: 'c_0' }, 'c_99'])
+  expect([sent[0], sent[99]?.clientMsgId]).toEqual([
+    { type: 'text', conversationId: 12, clientMsgId: 'c_0' },
+    'c_99',
+  ])
   expect(localStorage.getItem(QUEUE_KEY)).toBe('[]')
 })
 
@@ -56,7 +62,9 @@ it('takes a socket that has closed unnoticed for a failed send, and loses nothin
 
   vi.advanceTimersByTime(2000)
   socket().accept()
-  expect(socket().sent).toMatchObject([{ content: 'hello', clientMsgId: expect.stringMatching(/^4_1_\d+_\w{9}$/) }])
+  expect(socket().sent).toMatchObject([
+    { content: 'hello', clientMsgId: expect.stringMatching(/^4_1_\d+_\w{9}$/) },
+  ])
   socket().close()
   expect(websocket.sendVideo(1, 'https://v')).toBe(false)
 })

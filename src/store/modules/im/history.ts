@@ -4,7 +4,6 @@ import type { ImMessage } from '@/domain/im/message'
 import { mapMessageRow } from '@/domain/im/messageRow'
 import { isRecord, type Id, type MaybeId } from '@/domain/values'
 import { useUserStore } from '@/store/modules/user'
-import { noteSession } from '@/utils/auth'
 import type { ImState } from './state'
 
 interface HistoryQuery {
@@ -25,9 +24,8 @@ export function createHistory(state: ImState) {
     prepend = false,
   }: HistoryQuery): Promise<{ rows: ImMessage[]; hasMore: boolean }> {
     const before = state.getConversationMessages(conversationId)
-    const isSameSession = noteSession()
     const reply = await getConversationMessages(conversationId, lastMessageId, pageSize)
-    if (!isSameSession() || !Array.isArray(reply?.rows)) return { rows: [], hasMore: false }
+    if (!Array.isArray(reply?.rows)) return { rows: [], hasMore: false }
 
     const current = state.getConversationMessages(conversationId)
     const source = { mode: 'history', user: useUserStore() } as const

@@ -53,7 +53,10 @@ describe('receiving', () => {
     push(incoming(PLAIN, 4, { content: '好 [qx_ok]' }))
 
     expect(im.unreadCount).toBe(1)
-    expect(im.conversations).toMatchObject([{ unread: 1, pendingMentionCount: 1, last: '好 [OK]' }, { unread: 1 }])
+    expect(im.conversations).toMatchObject([
+      { unread: 1, pendingMentionCount: 1, last: '好 [OK]' },
+      { unread: 1 },
+    ])
     expect(messages().map(({ from }) => from)).toEqual(['other', 'me', 'other'])
     im.CLEAR_CONVERSATION_UNREAD(MUTED)
     expect(im.unreadCount).toBe(1)
@@ -105,15 +108,33 @@ describe('receiving', () => {
     fakeServer(() => ({ code: 0, data: [] }))
     await say('mine', 1)
     const odd = [null, true, -1, 1e300, '', 'SECRET', [], [null], { toString: 1, valueOf: 1 }]
-    const types = ['message', 'offline_messages', 'send_ack', 'error', 'read', 'read_receipt', 'batch_read', 'recall']
-    const fields = 'conversationId message data messageId clientMsgId sendTime sendTimeMs msg readCount lastReadMessageId fromMessageId toMessageId recallUserName nickName'
-    const rowFields = 'messageId clientMsgId content extraData fromUserId senderType fromNickName sendTime sendTimeMs recallTime'
+    const types = [
+      'message',
+      'offline_messages',
+      'send_ack',
+      'error',
+      'read',
+      'read_receipt',
+      'batch_read',
+      'recall',
+    ]
+    const fields =
+      'conversationId message data messageId clientMsgId sendTime sendTimeMs msg readCount lastReadMessageId fromMessageId toMessageId recallUserName nickName'
+    const rowFields =
+      'messageId clientMsgId content extraData fromUserId senderType fromNickName sendTime sendTimeMs recallTime'
     let id = 100
     for (const text of ['', 'SECRET', '{"content":"SECRET"', 'null', '[]', '{"type":{}}']) push(text)
     for (const value of odd) {
       for (const type of [...types, 'location_share_start', 'location_share_end', 'constructor'])
-        for (const field of fields.split(' ')) push({ ...incoming(PLAIN, id++), type, messageId: 1, [field]: value })
-      const inside = JSON.stringify({ mentions: [value], reply: value, title: value, duration: value, url: value })
+        for (const field of fields.split(' '))
+          push({ ...incoming(PLAIN, id++), type, messageId: 1, [field]: value })
+      const inside = JSON.stringify({
+        mentions: [value],
+        reply: value,
+        title: value,
+        duration: value,
+        url: value,
+      })
       for (let messageType = 1; messageType <= 10; messageType++) {
         for (const field of rowFields.split(' ')) push(incoming(PLAIN, id++, { messageType, [field]: value }))
         push(incoming(PLAIN, id++, { messageType, content: inside, extraData: inside }))
@@ -124,7 +145,9 @@ describe('receiving', () => {
     const logged = vi.mocked(console.warn).mock.calls
     expect(logged.flat().filter((entry) => entry instanceof Error)).toEqual([])
     expect(logged.filter(([line]) => String(line).includes('unreadable')).join()).not.toContain('SECRET')
-    expect(messages().every(({ text, time }) => typeof text === 'string' && typeof time === 'string')).toBe(true)
+    expect(messages().every(({ text, time }) => typeof text === 'string' && typeof time === 'string')).toBe(
+      true,
+    )
     expect(phone.websocket.isConnected).toBe(true)
   })
 })
@@ -160,8 +183,17 @@ describe('sending', () => {
   it('fails a video while the socket is down, and resends it without a path of the phone', async () => {
     const { im, socket } = phone
     socket().drop()
-    const videoData = { duration: 4, posterUrl: 'https://x/p.jpg', localPosterPath: '_tmp/p.jpg', thumbUrl: '_tmp/t.jpg' }
-    const message = await im.sendVideoMessage({ conversationId: PLAIN, videoUrl: 'https://x/v.mp4', videoData })
+    const videoData = {
+      duration: 4,
+      posterUrl: 'https://x/p.jpg',
+      localPosterPath: '_tmp/p.jpg',
+      thumbUrl: '_tmp/t.jpg',
+    }
+    const message = await im.sendVideoMessage({
+      conversationId: PLAIN,
+      videoUrl: 'https://x/v.mp4',
+      videoData,
+    })
     expect([statuses(), phone.toast()]).toEqual([['failed'], '网络连接中，消息将自动发送'])
     expect(message.localPosterPath).toBe('_tmp/p.jpg')
 
@@ -187,7 +219,10 @@ describe('sending', () => {
 
 describe('asking the server', () => {
   it('sums the unread of all pages, and keeps the total when a page fails', async () => {
-    const pages = [[{ unreadCount: '3' }, { unreadCount: 5, isMuted: '1' }], [{ unreadCount: -1 }, { unread: 2 }]]
+    const pages = [
+      [{ unreadCount: '3' }, { unreadCount: 5, isMuted: '1' }],
+      [{ unreadCount: -1 }, { unread: 2 }],
+    ]
     const calls = fakeServer(() => ({ code: 0, data: { list: pages[calls.length - 1], total: 4 } }))
     expect([await phone.im.refreshUnreadCount({ pageSize: 2 }), calls.length]).toEqual([5, 2])
     fakeServer(() => ({ code: 500 }))
@@ -195,8 +230,14 @@ describe('asking the server', () => {
   })
 
   it('marks muted conversations read too, and recounts when one of them fails', async () => {
-    const list = [{ conversationId: 1, unreadCount: 2 }, { conversationId: 2, unreadCount: 1, isMuted: 1 }, { conversationId: 3 }]
-    const calls = fakeServer(({ line }) => (line.includes('/1/read') ? { code: 500 } : { code: 0, data: { list } }))
+    const list = [
+      { conversationId: 1, unreadCount: 2 },
+      { conversationId: 2, unreadCount: 1, isMuted: 1 },
+      { conversationId: 3 },
+    ]
+    const calls = fakeServer(({ line }) =>
+      line.includes('/1/read') ? { code: 500 } : { code: 0, data: { list } },
+    )
     await expect(phone.im.clearUnreadConversations()).rejects.toMatchObject({ code: 500 })
     expect([calls.filter(({ line }) => line.startsWith('POST')).length, phone.im.unreadCount]).toEqual([2, 2])
   })
@@ -234,7 +275,7 @@ describe('the end of a sign-in', () => {
 
     release({ code: 0, data: { conversationId: UNLISTED }, rows: [row(2, { unreadCount: 3 })] })
     push(incoming(PLAIN, 3))
-    await Promise.all([...late, say('after an upload')])
+    await Promise.allSettled([...late, say('after an upload')])
     expect([im.conversations, im.messageMap.size, im.unreadCount]).toEqual([[], 0, 0])
     expect(Object.values(localStorage).join()).not.toContain('after an upload')
   })

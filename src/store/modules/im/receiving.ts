@@ -31,11 +31,9 @@ export function createReceiving(state: ImState) {
   const fetches = new Map<string, Promise<ImConversation | null>>()
 
   async function fetchConversation(conversationId: Id) {
-    const isSameSession = noteSession()
     try {
       const fetched = mapConversationRow((await getConversation(conversationId)).data, Date.now())
-      if (!fetched || !isSameSession()) return null
-      state.UPSERT_CONVERSATION(fetched)
+      if (fetched) state.UPSERT_CONVERSATION(fetched)
       return fetched
     } catch (error) {
       console.warn('[im] conversation could not be fetched', conversationId, errorText(error))

@@ -80,7 +80,11 @@ it.each(Array.from({ length: 20 }, (_, index) => index + 1))(
       return phone.im.sendTextMessage({ conversationId: CHAT, content: written.at(-1) ?? '' })
     }
     function peerSends() {
-      const row = server.store(9, random() < 0.5 ? '' : `9_${server.rows.length}`, `theirs ${server.rows.length}`)
+      const row = server.store(
+        9,
+        random() < 0.5 ? '' : `9_${server.rows.length}`,
+        `theirs ${server.rows.length}`,
+      )
       server.outbox.push({ type: 'message', ...server.entryOf(row) })
     }
     const deliverAny = () => push(server.outbox.splice(Math.floor(random() * server.outbox.length), 1)[0])
@@ -93,7 +97,18 @@ it.each(Array.from({ length: 20 }, (_, index) => index + 1))(
       phone.im.disconnectWebSocket()
       phone = await startChatPhone()
     }
-    const steps: (() => unknown)[] = [send, send, peerSends, deliverAny, deliverAny, redeliver, drop, reconnect, reconnect, load]
+    const steps: (() => unknown)[] = [
+      send,
+      send,
+      peerSends,
+      deliverAny,
+      deliverAny,
+      redeliver,
+      drop,
+      reconnect,
+      reconnect,
+      load,
+    ]
 
     for (let count = 0; count < STEPS; count++) {
       await (random() < 0.03 ? restart : pick(steps))?.()

@@ -16,15 +16,12 @@ interface Paging {
   maxPages?: number
 }
 
-/** Null when the user has changed meanwhile. */
-async function fetchAllRows(paging: Paging = {}): Promise<ImConversationRow[] | null> {
+async function fetchAllRows(paging: Paging = {}): Promise<ImConversationRow[]> {
   const pageSize = Math.max(toNumber(paging.pageSize) || 100, 1)
   const maxPages = Math.max(toNumber(paging.maxPages) || 50, 1)
-  const isSameSession = noteSession()
   const all: ImConversationRow[] = []
   for (let pageNum = 1; pageNum <= maxPages; pageNum++) {
     const { rows, total } = await getConversationList({ pageNum, pageSize })
-    if (!isSameSession()) return null
     all.push(...rows)
     if (rows.length < pageSize || (total > 0 && all.length >= total)) break
   }
@@ -47,7 +44,6 @@ export function createUnread(state: ImState) {
   async function refreshUnreadCount(paging?: Paging): Promise<number> {
     try {
       const rows = await fetchAllRows(paging)
-      if (!rows) return 0
       const total = sumOf(rows, (row) => (isMutedOrFolded(row) ? 0 : rowUnreadCount(row)))
       setUnreadCount(total)
       return total
@@ -60,7 +56,7 @@ export function createUnread(state: ImState) {
   /** Marks every conversation read, muted ones too, and answers how many had anything unread. */
   async function clearUnreadConversations(paging?: Paging): Promise<number> {
     const isSameSession = noteSession()
-    const rows = (await fetchAllRows(paging)) ?? []
+    const rows = await fetchAllRows(paging)
     const ids = rows.filter(rowUnreadCount).map(conversationIdText).filter(Boolean)
     if (ids.length === 0) return 0
 
