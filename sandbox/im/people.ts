@@ -4,8 +4,8 @@ import { staff } from '../core/staff.ts'
 import { customers } from '../orders/customers.ts'
 
 const FIRST_CUSTOMER_ID = 1001
-export const STAFF = 1
-export const CUSTOMER = 2
+const STAFF = 1
+const CUSTOMER = 2
 
 /** Customers chat from an app of their own, under user ids beyond the staff's. */
 export const customerId = (index: number) => FIRST_CUSTOMER_ID + index

@@ -250,7 +250,7 @@ test('a chat push loads its conversation and refreshes the list; an order push d
 })
 
 test('a logout unbinds the device first, and then drops the socket and the queues', async () => {
-  const { user, calls, websocket, reminder, supportQueue } = await coldStart()
+  const { user, calls, websocket, im, reminder, supportQueue } = await coldStart()
   push.unbindPushDevice.mockImplementationOnce(() => void (calls.length = 0))
   await user.LogOut()
   expect(calls.map(({ line }) => line)).toEqual(['POST /system/auth/logout'])

@@ -8,11 +8,13 @@ export function parseExtraData(value: unknown): Record<string, unknown> | null {
   return isRecord(parsed) ? parsed : null
 }
 
+/** @public */
 export const extractMentions = (extraData: unknown): ImMention[] =>
   toArray(parseExtraData(extraData)?.mentions).filter(
     (entry): entry is ImMention => isRecord(entry) && idOf(entry.userId) !== null,
   )
 
+/** @public */
 export function extractReplyRef(extraData: unknown): ImReplyRef | null {
   const reply = toRecord(parseExtraData(extraData)?.reply)
   const messageId = idOf(reply.messageId)
