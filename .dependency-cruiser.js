@@ -43,7 +43,7 @@ export default {
       name: 'domain-is-pure',
       severity: 'error',
       from: { path: '^src/domain/', pathNot: tests },
-      to: { path: '^src/|node_modules/(vue|pinia|vant)/', pathNot: '^src/(domain|locales)/' },
+      to: { path: '^src/|node_modules/(vue|pinia|vant)/', pathNot: '^src/(domain/|locales/|pageTable)' },
     },
     {
       name: 'platform-knows-no-app',

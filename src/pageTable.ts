@@ -11,7 +11,7 @@ const noBounce: Trait = () => ({ bounce: 'none' })
 const filterButton: Trait = () => ({ titleNView: { text: '筛选' } })
 
 /** Every route of the app; its page is the file of the same path under `src/`. */
-const traitsByRoute: Record<string, Trait[]> = {
+const traitsByRoute = {
   '/pages/login': [titled, ownHeader],
   '/pages/register': [titled],
   '/pages/index': [titled, ownHeader],
@@ -143,7 +143,11 @@ const traitsByRoute: Record<string, Trait[]> = {
 
   '/pages/driver/apply': [titled, ownHeader],
   '/pages/driver/status': [titled, ownHeader],
-}
+} satisfies Record<string, Trait[]>
+
+export type RoutePath = keyof typeof traitsByRoute
+/** A route with or without a query. A text from outside becomes one through `isRouteUrl`. */
+export type RouteUrl = RoutePath | `${RoutePath}?${string}`
 
 export const pageTable = {
   /** Opened first; going back from it leaves the app. */

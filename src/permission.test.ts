@@ -9,7 +9,7 @@ import { guardErpAccess } from './utils/permission/erp'
 import { tab } from './utils/tab'
 
 const [ORDERS, DETAIL, MINE] = ['/pages/order/index', '/pages/order/orderDetail', '/pages/mine/index']
-const [HELP, FLEET, LOGIN] = ['/pages/mine/help/index', '/pages/mine/car/manage', '/pages/login']
+const [HELP, FLEET, LOGIN] = ['/pages/mine/help/index', '/pages/mine/car/manage', '/pages/login'] as const
 
 const loaders = [...pageTable.routes.keys()].map((path) => [path, async () => ({ default: {} })])
 registerPages({ ...pageTable, loaders: Object.fromEntries(loaders), translate: String })

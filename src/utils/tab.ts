@@ -1,8 +1,20 @@
 import { MINE_PAGE } from '@/domain/permission/pages'
-import { getCurrentPages, navigateBack, navigateTo, redirectTo, reLaunch, switchTab } from '@/platform/pages'
+import type { RouteUrl } from '@/pageTable'
+import {
+  getCurrentPages,
+  hasRoute,
+  navigateBack,
+  navigateTo,
+  redirectTo,
+  reLaunch,
+  switchTab,
+} from '@/platform/pages'
 import { guardPage } from './permission'
 
-const guarded = (navigate: typeof navigateTo) => (url: string) => guardPage(url) && navigate(url)
+/** The door for an address that the code did not write: one from a query, the storage or the server. */
+export const isRouteUrl = (url: unknown): url is RouteUrl => typeof url === 'string' && hasRoute(url)
+
+const guarded = (navigate: typeof navigateTo) => (url: RouteUrl) => guardPage(url) && navigate(url)
 
 /**
  * The navigations for a user's tap, carried by every page as `$tab`. A closed page only shows a toast and

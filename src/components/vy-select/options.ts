@@ -2,7 +2,7 @@ import type { Rows } from '@/composables/useLookup'
 import { toText } from '@/domain/values'
 
 /** A field's name, or a function of the row. */
-type RowKey<Row> = string | ((row: Row) => unknown)
+export type RowKey<Row> = (keyof Row & string) | ((row: Row) => unknown)
 
 export interface RowKeys<Row> {
   /** "label" unless given. */
@@ -40,7 +40,7 @@ export interface Option<Row> {
   note: string
 }
 
-const read = <Row extends object>(row: Row, key: RowKey<Row>): unknown =>
+const read = <Row extends object>(row: Row, key: RowKey<Row> | 'label' | 'value'): unknown =>
   typeof key === 'function' ? key(row) : Reflect.get(row, key)
 
 export function toOptions<Row extends object>(rows: readonly Row[], keys: RowKeys<Row>): Option<Row>[] {

@@ -21,7 +21,7 @@ async function search(keyword: string) {
 }
 
 async function open(props: Record<string, unknown>) {
-  const field = mount(VySelectField, {
+  const field = mount(VySelectField<Car, unknown>, {
     global: { plugins: [texts] },
     props: { rows: cars, labelKey: 'carNumber', valueKey: 'id', ...props },
     attachTo: document.body,

@@ -1,9 +1,11 @@
 import type { FeatureName } from '@/domain/featureFlags'
+import type { Action } from '@/domain/permission/actions'
 import { MINE_PAGE, ORDER_LIST_PAGE } from '@/domain/permission/pages'
 import { textKey } from '@/locales'
+import type { RoutePath } from '@/pageTable'
 
 export interface TabRecord {
-  pagePath: string
+  pagePath: RoutePath
   icon: string
   selectedIcon: string
   textKey?: string
@@ -12,13 +14,13 @@ export interface TabRecord {
   badge: number
   /** Shown while there is no badge. */
   dot?: boolean
-  permission?: string
+  permission?: Action
   feature?: FeatureName
 }
 
 export const MESSAGES_PAGE = '/pages/message/index'
 
-const tab = (picture: string, pagePath: string, facts: Partial<TabRecord>): TabRecord => ({
+const tab = (picture: string, pagePath: RoutePath, facts: Partial<TabRecord>): TabRecord => ({
   pagePath,
   icon: `/static/images/tabbar/${picture}.png`,
   selectedIcon: `/static/images/tabbar/${picture}_.png`,

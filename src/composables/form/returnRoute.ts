@@ -1,9 +1,10 @@
 import { ORDER_LIST_PAGE } from '@/domain/permission/pages'
+import type { RouteUrl } from '@/pageTable'
 import { cache } from '@/utils/cache'
 
 export interface ReturnRoute {
   type: 'switchTab' | 'redirectTo'
-  url: string
+  url: RouteUrl
 }
 
 export const BACK_TO_ORDERS: ReturnRoute = { type: 'switchTab', url: ORDER_LIST_PAGE }

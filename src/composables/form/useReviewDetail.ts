@@ -4,9 +4,11 @@ import { FORM_KINDS, formRoute, type FormKind, type FormKindKey } from '@/domain
 import type { FormRecord, ReviewDecision } from '@/domain/form/record'
 import { toNumber, toText, type Id } from '@/domain/values'
 import { tr } from '@/locales'
+import type { RouteUrl } from '@/pageTable'
 import { bus } from '@/platform/bus'
 import { showToast, withLoading } from '@/platform/feedback'
 import { buildRoute, onLoad, onPullDownRefresh, usePage, type Query } from '@/platform/pages'
+import { isRouteUrl } from '@/utils/tab'
 import { openWebForm } from '@/utils/webForm'
 import { onRecordEdited } from './recordEdited'
 import { rememberReturnRoute } from './returnRoute'
@@ -22,7 +24,7 @@ export interface ReviewDetailOptions<Item> {
   load?: (query: Query) => Promise<Item | null | undefined>
   onLoaded?: (record: Item) => void
   /** In place of the kind's save page with the record's id. */
-  editUrl?: (record: Item) => string
+  editUrl?: (record: Item) => RouteUrl
   /** The text of a loading mask over the page while a decision is sent. */
   decidingText?: () => string
   /** `updateItem` carries the record itself. */
@@ -39,7 +41,7 @@ export interface ReviewDetail<Item> {
   readonly state: LoadState
   /** The record's status, or that of the decision on its way to the server. */
   readonly workingStatus: number
-  readonly editUrl: string
+  readonly editUrl: RouteUrl | undefined
   reload: () => Promise<void>
   decide: (decision: ReviewDecision) => Promise<void>
   /** Tells the list that opened the page that the record has changed. */
@@ -110,7 +112,7 @@ export function useReviewDetail<Item extends FormRecord>(
   }
 
   onLoad(() => {
-    if (remembersRoute) rememberReturnRoute({ type: 'redirectTo', url })
+    if (remembersRoute && isRouteUrl(url)) rememberReturnRoute({ type: 'redirectTo', url })
     void reload()
   })
   onPullDownRefresh(reload)
@@ -133,7 +135,7 @@ export function useReviewDetail<Item extends FormRecord>(
     state,
     workingStatus: computed(() => toNumber(pendingDecision.value?.status ?? record.value?.status)),
     editUrl: computed(() => {
-      if (!record.value) return ''
+      if (!record.value) return undefined
       return editUrl?.(record.value) ?? buildRoute(formRoute(kind), { [idKey]: toText(record.value.id) })
     }),
     reload,

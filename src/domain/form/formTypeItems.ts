@@ -1,4 +1,5 @@
 import { t, tr } from '@/locales'
+import type { RoutePath } from '@/pageTable'
 import { FORM_KINDS, formRoute, type ListedKind } from './kinds'
 
 export interface FormTypeItem {
@@ -10,7 +11,7 @@ export interface FormTypeItem {
   title: () => string
   color: string
   /** The detail route. */
-  path?: string
+  path?: RoutePath
 }
 
 const item = (kind: ListedKind, color: string, title: () => string, label = title): FormTypeItem => ({

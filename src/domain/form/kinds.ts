@@ -1,3 +1,5 @@
+import type { RoutePath } from '@/pageTable'
+
 export const FORM_OPERATIONS = ['list', 'add', 'edit', 'force', 'reviewer'] as const
 export type FormOperation = (typeof FORM_OPERATIONS)[number]
 
@@ -15,11 +17,11 @@ interface FormKindFacts {
   /** The base that the server answers under; the path adapter rewrites `apiPath` to it. */
   serverPath?: string
   /** The prefixes of the permission strings that the server used to issue. */
-  legacyPrefixes: string[]
+  legacyPrefixes: readonly string[]
   /** The resource of its current permission strings. */
   resource?: string
   /** The verbs that grant an operation, where they are not the usual ones. */
-  verbs?: Partial<Record<FormOperation, string[]>>
+  verbs?: Partial<Record<FormOperation, readonly string[]>>
 }
 
 /** A kind's key is the middle word of its permission actions: `form.getCar.add`. */
@@ -168,7 +170,7 @@ const table = {
     resource: 'form:maintenance',
   },
   used: { folder: 'used', legacyPrefixes: ['form:used'] },
-} satisfies Record<string, FormKindFacts>
+} as const satisfies Record<string, FormKindFacts>
 
 export type FormKindKey = keyof typeof table
 
@@ -188,10 +190,16 @@ export const formKinds: readonly FormKind[] = Object.entries(table).map(([key, f
 /** The same kinds by key: `FORM_KINDS.parking.type` is 7. */
 export const FORM_KINDS = table
 
-export const formAction = (kind: FormKindKey, operation: FormOperation) => `form.${kind}.${operation}`
+export const formAction = (kind: FormKindKey, operation: FormOperation) =>
+  `form.${kind}.${operation}` as const
+
+type PageIn<Folder extends string, Path = RoutePath> = Path extends `/pages/form/${Folder}/${infer Page}`
+  ? Page
+  : never
+type PageOf<Kind extends FormKindKey> = PageIn<(typeof table)[Kind]['folder']>
 
 /** The route of one of a kind's pages; without a name, of the page that adds a record. */
-export function formRoute(kind: FormKindKey, page?: string): string {
+export function formRoute<Kind extends FormKindKey>(kind: Kind, page?: PageOf<Kind>): RoutePath {
   const { folder, savePage = 'save' }: FormKindFacts = table[kind]
-  return `/pages/form/${folder}/${page ?? savePage}`
+  return `/pages/form/${folder}/${page ?? savePage}` as RoutePath
 }

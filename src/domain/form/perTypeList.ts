@@ -1,4 +1,5 @@
 import { parseJson, toArray, type RouteQuery } from '@/domain/values'
+import type { RoutePath } from '@/pageTable'
 import { FORM_KINDS, formKinds, formRoute } from './kinds'
 
 const loaders = new Map<string, { apiPath: string }>([
@@ -15,7 +16,7 @@ const loaders = new Map<string, { apiPath: string }>([
   ['fetchMaintenance', FORM_KINDS.maintenance],
 ])
 
-const isDetailRoute = (path: string) =>
+const isDetailRoute = (path: string): path is RoutePath =>
   formKinds.some(({ key, apiPath }) => apiPath && formRoute(key, 'detail') === path)
 
 /** Anything but a list of whole numbers narrows nothing. */

@@ -1,7 +1,7 @@
 import { isRecord } from '@/domain/values'
 import { erpActions } from './erpActions'
 import { formActions } from './formActions'
-import { anyOf, isRuleRecord, type PermissionRule } from './rule'
+import { anyOf, isRuleRecord, type RawRule } from './rule'
 
 const MESSAGE_MENU = 'system:message:menu'
 const editOrder = anyOf('system:order:edit', 'system:order:update')
@@ -66,8 +66,15 @@ export const APP_PERMISSION_ACTIONS = {
   erp: erpActions,
 }
 
-function flatten(tree: Record<string, unknown>, prefix = ''): [string, PermissionRule][] {
-  return Object.entries(tree).flatMap(([name, value]): [string, PermissionRule][] => {
+type KeysOf<Tree> = {
+  [Name in keyof Tree & string]: Tree[Name] extends RawRule ? Name : `${Name}.${KeysOf<Tree[Name]>}`
+}[keyof Tree & string]
+
+/** The dotted key of an action. */
+export type Action = KeysOf<typeof APP_PERMISSION_ACTIONS>
+
+function flatten(tree: Record<string, unknown>, prefix = ''): [string, RawRule][] {
+  return Object.entries(tree).flatMap(([name, value]): [string, RawRule][] => {
     if (typeof value === 'string' || Array.isArray(value) || isRuleRecord(value))
       return [[prefix + name, value]]
     return isRecord(value) ? flatten(value, `${prefix}${name}.`) : []
@@ -75,4 +82,4 @@ function flatten(tree: Record<string, unknown>, prefix = ''): [string, Permissio
 }
 
 /** The same actions by dotted key: `order.remark.add`. */
-export const actionRules: ReadonlyMap<string, PermissionRule> = new Map(flatten(APP_PERMISSION_ACTIONS))
+export const actionRules: ReadonlyMap<string, RawRule> = new Map(flatten(APP_PERMISSION_ACTIONS))

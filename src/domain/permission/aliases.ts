@@ -1,12 +1,12 @@
 import { formAliases } from './formActions'
-import { anyOf, type PermissionRule } from './rule'
+import { anyOf, type RawRule } from './rule'
 
 const MANAGE_MESSAGES = 'system:message:manage'
 const readMessages = anyOf('system:message:query', MANAGE_MESSAGES)
 const readCustomers = anyOf('system:customer:query', 'system:customer:list')
 
 /** Permission strings that the server used to issue, and what each stands for today. */
-export const legacyPermissionAliases: ReadonlyMap<string, PermissionRule> = new Map(
+export const legacyPermissionAliases: ReadonlyMap<string, RawRule> = new Map(
   Object.entries({
     'system:order:edit': 'order.operate',
     'system:order:change': 'order.change.midway',

@@ -6,15 +6,19 @@ import {
   STOCK_BILL_TYPES,
   type ErpEditable,
 } from './erp'
-import { anyOf } from './rule'
+import { anyOf, type RawRule } from './rule'
 
-/** The list, detail and edit actions of a resource; with the prefix "in": `inList`, `inDetail`, `inEdit`. */
-function screens(stem: ErpEditable, prefix = '') {
+function screens(stem: ErpEditable) {
   const query = ERP_PERMISSIONS[`${stem}Query`]
   const write = anyOf(ERP_PERMISSIONS[`${stem}Create`], ERP_PERMISSIONS[`${stem}Update`])
-  return prefix
-    ? { [`${prefix}List`]: query, [`${prefix}Detail`]: query, [`${prefix}Edit`]: write }
-    : { list: query, detail: query, edit: write }
+  return { list: query, detail: query, edit: write }
+}
+
+/** For an area's second resource; with the prefix "in": `inList`, `inDetail`, `inEdit`. */
+function prefixedScreens<Prefix extends string>(stem: ErpEditable, prefix: Prefix) {
+  const { list, detail, edit } = screens(stem)
+  const actions = { [`${prefix}List`]: list, [`${prefix}Detail`]: detail, [`${prefix}Edit`]: edit }
+  return actions as Record<`${Prefix}${'List' | 'Detail' | 'Edit'}`, RawRule>
 }
 
 const readStockBills = anyOf(...getStockBillQueryPermissions())
@@ -28,8 +32,8 @@ const writeStockBills = anyOf(
 /** One action a page, by area. */
 export const erpAreaActions = {
   product: screens('product'),
-  purchase: { ...screens('purchaseOrder'), ...screens('purchaseIn', 'in') },
-  sale: { ...screens('saleOrder'), ...screens('saleOut', 'out') },
+  purchase: { ...screens('purchaseOrder'), ...prefixedScreens('purchaseIn', 'in') },
+  sale: { ...screens('saleOrder'), ...prefixedScreens('saleOut', 'out') },
   stock: {
     list: ERP_PERMISSIONS.stockQuery,
     record: ERP_PERMISSIONS.stockRecordQuery,
@@ -38,7 +42,10 @@ export const erpAreaActions = {
     billDetail: readStockBills,
     billEdit: writeStockBills,
   },
-  finance: { ...screens('financeReceipt', 'receipt'), ...screens('financePayment', 'payment') },
+  finance: {
+    ...prefixedScreens('financeReceipt', 'receipt'),
+    ...prefixedScreens('financePayment', 'payment'),
+  },
   repair: screens('maintenanceOut'),
 }
 

@@ -3,9 +3,10 @@ import {
   formAction,
   formKinds,
   type FormKind,
+  type FormKindKey,
   type FormOperation,
 } from '@/domain/form/kinds'
-import { anyOf, type PermissionRule } from './rule'
+import { anyOf, type RawRule } from './rule'
 
 const USUAL_VERBS: Record<FormOperation, string[]> = {
   list: ['query'],
@@ -17,6 +18,9 @@ const USUAL_VERBS: Record<FormOperation, string[]> = {
 
 const STATISTICS_MENU_ID = 5082
 
+const tableOf = <Name extends string>(names: readonly Name[], ruleOf: (name: Name) => RawRule) =>
+  Object.fromEntries(names.map((name) => [name, ruleOf(name)])) as Record<Name, RawRule>
+
 /** The older strings that grant an operation: as a rule, one for each of the kind's prefixes. */
 function legacyGrants({ key, legacyPrefixes }: FormKind, operation: FormOperation): string[] {
   const grants = legacyPrefixes.map((prefix) => `${prefix}:${operation}`)
@@ -27,21 +31,25 @@ function legacyGrants({ key, legacyPrefixes }: FormKind, operation: FormOperatio
   return grants
 }
 
-function operationRule(kind: FormKind, operation: FormOperation): PermissionRule {
+function operationRule(kind: FormKind, operation: FormOperation): RawRule {
   const verbs = kind.resource ? (kind.verbs?.[operation] ?? USUAL_VERBS[operation]) : []
   const current = verbs.map((verb) => `${kind.resource}:${verb}`)
   const grants = [...new Set([...legacyGrants(kind, operation), ...current])]
   return grants.length > 1 ? anyOf(...grants) : grants[0]
 }
 
-const kindActions = (kind: FormKind) =>
-  Object.fromEntries(FORM_OPERATIONS.map((operation) => [operation, operationRule(kind, operation)]))
+const kindActions = Object.fromEntries(
+  formKinds.map((kind) => [
+    kind.key,
+    tableOf(FORM_OPERATIONS, (operation) => operationRule(kind, operation)),
+  ]),
+) as Record<FormKindKey, Record<FormOperation, RawRule>>
 
 /** The used-car sheet keeps no records. */
 const ofRecordKinds = (operation: FormOperation) =>
   formKinds.filter(({ key }) => key !== 'used').map(({ key }) => formAction(key, operation))
 
-const INVOICE_OPERATIONS = ['list', 'create', 'reviewer', 'retrySend']
+const INVOICE_OPERATIONS = ['list', 'create', 'reviewer', 'retrySend'] as const
 
 export const formActions = {
   record: {
@@ -51,8 +59,8 @@ export const formActions = {
     check: anyOf(...ofRecordKinds('reviewer')),
     statistics: { menuIds: [STATISTICS_MENU_ID] },
   },
-  returnInvoice: Object.fromEntries(INVOICE_OPERATIONS.map((name) => [name, `form:returnInvoice:${name}`])),
-  ...Object.fromEntries(formKinds.map((kind) => [kind.key, kindActions(kind)])),
+  returnInvoice: tableOf(INVOICE_OPERATIONS, (name) => `form:returnInvoice:${name}`),
+  ...kindActions,
 }
 
 /** Each older form string stands for the action of its kind and operation. */

@@ -1,7 +1,8 @@
 import { formAction, formKinds } from '@/domain/form/kinds'
+import type { Action } from './actions'
 import { anyOf, type PermissionRule } from './rule'
 
-type FormTypeActions = Record<'list' | 'add' | 'edit' | 'reviewer', string>
+type FormTypeActions = Record<'list' | 'add' | 'edit' | 'reviewer', Action>
 
 export type FormTypeMode = keyof FormTypeActions | 'viewOrReview' | 'viewOrAdd'
 

@@ -1,4 +1,6 @@
 import { formAction, formKinds, formRoute, type FormKindKey } from '@/domain/form/kinds'
+import type { RoutePath } from '@/pageTable'
+import type { Action } from './actions'
 import { erpAreaActions } from './erpActions'
 import { anyOf, type PermissionRule } from './rule'
 
@@ -14,11 +16,12 @@ export const APP_PUBLIC_PAGES: readonly string[] = [
   '/pages/common/webview/index',
   '/pages/driver/apply',
   '/pages/driver/status',
-]
+] satisfies RoutePath[]
 
+type PageName<Path = RoutePath> = Path extends `/pages/${infer Name}` ? Name : never
 type PageRules = Record<string, PermissionRule>
 
-const pages = (rule: PermissionRule, ...names: string[]): PageRules =>
+const pages = (rule: PermissionRule, ...names: PageName[]): PageRules =>
   Object.fromEntries(names.map((name) => [`/pages/${name}`, rule]))
 
 const readForm = (kind: FormKindKey) => anyOf(formAction(kind, 'list'), formAction(kind, 'reviewer'))
@@ -39,7 +42,7 @@ const erpPages: PageRules = Object.fromEntries(
   Object.entries(erpAreaActions).flatMap(([area, actions]) =>
     Object.keys(actions).map((action) => {
       const page = action.replace(/[A-Z]/, area === 'finance' ? '/$&' : '-$&').toLowerCase()
-      return [`/pages/erp/${area}/${page}`, `erp.${area}.${action}`]
+      return [`/pages/erp/${area}/${page}`, `erp.${area}.${action}` as Action]
     }),
   ),
 )

@@ -1,7 +1,7 @@
 import type { FeatureFlags } from '@/domain/featureFlags'
 import { actionRules } from './actions'
 import { legacyPermissionAliases } from './aliases'
-import { FEATURE_DISABLED, isRuleRecord, toList, type PermissionRule, type ResolvedRule } from './rule'
+import { FEATURE_DISABLED, isRuleRecord, toList, type RawRule, type ResolvedRule } from './rule'
 
 /**
  * Gives `resolveRule` for one set of feature switches. How a rule resolves depends on the tables and the
@@ -9,7 +9,7 @@ import { FEATURE_DISABLED, isRuleRecord, toList, type PermissionRule, type Resol
  */
 export function createRuleResolver(flags: FeatureFlags) {
   /** `visited` holds the names being expanded; one met again stands for itself, which ends alias cycles. */
-  function resolveName(rule: PermissionRule, visited: string[]): PermissionRule {
+  function resolveName(rule: RawRule, visited: string[]): RawRule {
     if (typeof rule !== 'string') return rule
     const target = visited.includes(rule) ? undefined : legacyPermissionAliases.get(rule)
     if (target) {
@@ -22,8 +22,8 @@ export function createRuleResolver(flags: FeatureFlags) {
   }
 
   /** A nested rule gives up its roles, its menu ids and its own any-or-all sense. */
-  function expand(rules: PermissionRule, mode: 'any' | 'all', visited: string[]): string[] {
-    return toList<PermissionRule>(rules).flatMap((entry) => {
+  function expand(rules: RawRule, mode: 'any' | 'all', visited: string[]): string[] {
+    return toList<RawRule>(rules).flatMap((entry) => {
       const rule = resolveName(entry, visited)
       const path = typeof entry === 'string' ? [...visited, entry] : visited
       if (Array.isArray(rule)) return expand(rule, mode, path)
@@ -32,7 +32,7 @@ export function createRuleResolver(flags: FeatureFlags) {
     })
   }
 
-  function resolve(given: PermissionRule): ResolvedRule | null {
+  function resolve(given: RawRule): ResolvedRule | null {
     const rule = resolveName(given, [])
     const visited = typeof given === 'string' ? [given] : []
     if (!rule) return null
@@ -53,7 +53,7 @@ export function createRuleResolver(flags: FeatureFlags) {
 
   const known = new Map<string, ResolvedRule | null>()
 
-  return function resolveRule(rule?: PermissionRule): ResolvedRule | null {
+  return function resolveRule(rule?: RawRule): ResolvedRule | null {
     // By content: templates build their lists anew at every draw.
     const key = JSON.stringify(rule ?? null)
     if (!known.has(key)) known.set(key, resolve(rule))

@@ -4,7 +4,7 @@ import { actionRules } from './actions'
 import { ERP_HOME_PERMISSIONS, ERP_PERMISSIONS, getErpVisibleSummaryTotal } from './erp'
 import { createRuleResolver } from './resolve'
 import { satisfies, type UserRights } from './rights'
-import type { PermissionRule } from './rule'
+import type { RawRule } from './rule'
 
 const allOn = createRuleResolver(createFeatureFlags(new Proxy({}, { get: () => 'on' })))
 const allOff = createRuleResolver(createFeatureFlags({}))
@@ -59,7 +59,7 @@ test.each<[string, string[]]>([
   expect(new Set(allOn(rule)?.any)).toEqual(new Set(permissions))
 })
 
-test.each<[PermissionRule, UserRights, boolean]>([
+test.each<[RawRule, UserRights, boolean]>([
   [undefined, holder(), true],
   ['', holder(), true],
   [{}, holder(), true],

@@ -6,7 +6,10 @@ export type Query = Record<string, string | undefined>
 type QueryInput = Record<string, string | number | boolean | null | undefined>
 
 /** The address of a page. Missing values are left out and the rest are encoded, so callers never do. */
-export function buildRoute(path: string, query: QueryInput = {}): string {
+export function buildRoute<Path extends string>(
+  path: Path,
+  query: QueryInput = {},
+): Path | `${Path}?${string}` {
   const pairs = Object.entries(query).flatMap(([name, value]) =>
     value == null ? [] : `${percentEncode(name)}=${percentEncode(value)}`,
   )

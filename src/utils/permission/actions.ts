@@ -30,8 +30,10 @@ export const hasMenuId = (menuId: unknown) => rights.hasMenuId(currentRights(), 
 export const holdsPermission = (permission?: string) => rights.holdsPermission(currentRights(), permission)
 
 /** The items whose rule passes; an item without one stays. */
-export const filterByPermission = <Item extends object>(items: readonly Item[] = [], field = 'permission') =>
-  items.filter((item) => can(Reflect.get(item, field) as PermissionRule))
+export const filterByPermission = <Item extends object & { permission?: PermissionRule }>(
+  items: readonly Item[] = [],
+  field = 'permission',
+) => items.filter((item) => can(Reflect.get(item, field) as PermissionRule))
 
 export const canAccessFormType = (formType: unknown, mode?: FormTypeMode) =>
   can(getFormTypePermissionRule(formType, mode))

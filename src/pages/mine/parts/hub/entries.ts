@@ -27,7 +27,9 @@ import {
 } from '@lucide/vue'
 import type { Component } from 'vue'
 import { FORM_KINDS, formAction, formRoute, type ListedKind } from '@/domain/form/kinds'
+import type { Action } from '@/domain/permission/actions'
 import { tr } from '@/locales'
+import type { RouteUrl } from '@/pageTable'
 import { buildRoute } from '@/platform/pages'
 import { can } from '@/utils/permission'
 import { tab } from '@/utils/tab'
@@ -45,8 +47,8 @@ const RECORD_CENTRE = '/pages/form/record/index'
 const link = (
   label: () => string,
   icon: Component,
-  access: string | (() => boolean),
-  url: string,
+  access: Action | (() => boolean),
+  url: RouteUrl,
 ): Entry => ({
   label,
   icon,

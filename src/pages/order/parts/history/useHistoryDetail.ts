@@ -22,7 +22,7 @@ export interface LinkedRecords {
 
 /** A past order and what staff have filed against it. */
 export function useHistoryDetail() {
-  const { path, query } = usePage()
+  const { query } = usePage()
   const { id, order_id: orderId, order_type: orderType } = query
   const detail = shallowRef<RentalOrder | null>(null)
   const records = shallowReactive<LinkedRecords>({})
@@ -46,7 +46,7 @@ export function useHistoryDetail() {
 
   onLoad(() => {
     void latestOrder.run(getOrderDetail(id), ({ data }) => (detail.value = data))
-    const url = buildRoute(path, { id, order_id: orderId, order_type: orderType })
+    const url = buildRoute('/pages/order/history/detail', { id, order_id: orderId, order_type: orderType })
     rememberReturnRoute({ type: 'redirectTo', url })
   })
 
