@@ -79,6 +79,8 @@ test('the office edits an order, cancels it with a deduction and deletes it', as
     const held = await app.hold('PUT /car/order/update')
     await button(app, '确认').dblclick()
     await held.arrived
+    await app.page.goBack()
+    await expect(button(dialog(app, '订单变更'), '取消')).toBeDisabled()
     held.release()
     await expect(row(app, '还车地点')).toContainText('新千歳')
     const [call, ...repeats] = app.calls('PUT /car/order/update')
@@ -116,6 +118,9 @@ test('the office edits an order, cancels it with a deduction and deletes it', as
     await app.expectToast('请选择取消类别')
     await choose(app, '取消类别', '有责')
     await expect(deduction).toHaveValue('23100')
+    await deduction.fill('-1')
+    await button(app, '确认').click()
+    await app.expectToast('请输入取消扣款金额')
     await deduction.fill('23101')
     await button(app, '确认').click()
     await app.expectToast('取消扣款金额不能超过订单总金额')

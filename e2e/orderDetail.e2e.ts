@@ -1,6 +1,6 @@
 import { orderNumber } from '../sandbox/orders/seed.ts'
 import { expect, test } from './support/index.ts'
-import { answerDialog, button, clipboard, dial, dialog, row } from './support/screen.ts'
+import { answerDialog, button, clipboard, dial, dialog, row, scrollToEnd } from './support/screen.ts'
 
 const DETAIL = '/pages/order/orderDetail'
 
@@ -87,6 +87,18 @@ test('the history leads to an order with its linked records', async ({ app }) =>
   await expect(app.screen).toContainText(/乘车票\s*无.*此单报销总计\s*5000 JPY/s)
   await expect(app.screen).toContainText(/收款方式\s*QR 20000 JPY\s*备注/)
   await expect(button(app, /^(提成|报销|事故|罚单|收款|退款)$/)).toHaveText(['收款', '退款'])
+})
+
+test('the history pages with the filter last applied', async ({ app }) => {
+  const HISTORY = 'GET /app/order/history*'
+  const list = Array.from({ length: 10 }, (_, id) => ({ id, orderId: orderNumber(id), orderType: 1 }))
+  await app.fail(HISTORY, { body: { code: 0, data: { list, total: 20 } } }, { times: 1 })
+  await app.openAs('driver', '/pages/order/history/index')
+  await button(app, '筛选').click()
+  await dialog(app).getByRole('textbox', { name: '订单号' }).fill('nothing')
+  await answerDialog(app, '关闭')
+  await scrollToEnd(app)
+  await expect.poll(() => app.calls(HISTORY)[1]?.query).toEqual({ pageNum: '2', pageNo: '2', pageSize: '10' })
 })
 
 test('a past order offers the forms it lacks, once it has loaded', async ({ app }) => {

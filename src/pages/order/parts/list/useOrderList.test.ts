@@ -23,9 +23,10 @@ function openPage(setup: () => void) {
   return page
 }
 
-it('moves on the one task whose handover is reported done', async () => {
+it('moves on both cards of the order whose handover is reported done', async () => {
   const rows = [1, 2].map((orderType) => ({ id: 1, orderId: 'MV1', orderType, status: 1 }))
-  fakeServer(() => ({ code: 0, rows, total: 2 }))
+  rows.push({ id: 2, orderId: 'MV2', orderType: 1, status: 1 })
+  fakeServer(() => ({ code: 0, rows, total: 3 }))
   let statuses = (): number[] => []
   openPage(() => {
     const { list } = useOrderList().tasks
@@ -34,9 +35,24 @@ it('moves on the one task whose handover is reported done', async () => {
   await flushPromises()
 
   bus.emit('updateOrderItem', { index: 0, type: 1 })
-  expect(statuses()).toEqual([2, 1])
+  expect(statuses()).toEqual([2, 2, 1])
   bus.emit('updateOrderItem', { index: 1, type: 2 })
-  expect(statuses()).toEqual([2, 3])
+  expect(statuses()).toEqual([3, 3, 1])
+})
+
+it('pages with the filter last applied, not with what was typed since', async () => {
+  const calls = fakeServer(() => ({
+    code: 0,
+    rows: Array.from({ length: 10 }, (_, n) => ({ orderId: `MV${calls.length}-${n}` })),
+    total: 30,
+  }))
+  let orders: ReturnType<typeof useOrderList> | undefined
+  openPage(() => void (orders = useOrderList()))
+  await flushPromises()
+  Object.assign(orders?.orderParams ?? {}, { orderId: 'typed' })
+  await orders?.tasks.list.loadMore()
+  expect(calls.at(-1)?.line).toContain('pageNum=2')
+  expect(calls.at(-1)?.line).not.toContain('typed')
 })
 
 it('says why before it sends a user without a session to the login page', () => {

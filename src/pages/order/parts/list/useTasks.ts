@@ -77,11 +77,11 @@ export function useTasks(tab: Ref<number>, filter: Readonly<Ref<RentalOrderQuery
 
   const indexOf = (task: RentalOrder) => list.rows.findIndex((row) => taskKey(row) === taskKey(task))
 
-  /** Replaces the one row, so that no other card is drawn again. */
+  /** Both cards of an order hold the whole order and send it back, so both change. No other is drawn again. */
   function patch(task: RentalOrder, fields: Partial<RentalOrder>) {
-    const index = indexOf(task)
-    const row = list.rows[index]
-    if (row) list.replaceAt(index, { ...row, ...fields })
+    for (const [index, row] of list.rows.entries()) {
+      if (row.orderId === task.orderId) list.replaceAt(index, { ...row, ...fields })
+    }
   }
 
   /**

@@ -6,8 +6,9 @@ import { firstFailure } from '@/domain/checks'
 import type { RentalOrder } from '@/domain/order/record'
 import { cloneData } from '@/domain/values'
 import { tr } from '@/locales'
-import { showModal, showToast } from '@/platform/feedback'
+import { showModal, showToast, withLoading } from '@/platform/feedback'
 import { onLoad, usePage } from '@/platform/pages'
+import { attempt } from '@/utils/attempt'
 import { guard } from '@/utils/permission'
 import { leavePage } from '@/utils/tab'
 import { changes, type ChangeType } from './changes'
@@ -40,7 +41,7 @@ export function useOfficeOrder() {
     const failure = firstFailure(checks, draft.value)
     if (failure) return showToast(failure.text, { mask: true })
     const trace = { page: tr('App订单详情'), action: action() }
-    const reply = await send(draft.value, { trace }).catch(() => null)
+    const reply = (await attempt(send(draft.value, { trace }))).value
     if (reply?.msg) showToast(reply.msg, { mask: true })
     popupOpen.value = false
     void getDetail()
@@ -49,8 +50,7 @@ export function useOfficeOrder() {
   async function delOrder({ id }: RentalOrder) {
     if (!guard('order.remove')) return
     if (!(await showModal({ title: tr('提示'), content: tr('是否确认删除？'), showCancel: true }))) return
-    const reply = await run(() => delAdminOrder(id)).catch(() => null)
-    if (!reply) return
+    if (!(await attempt(withLoading(tr('处理中...'), () => delAdminOrder(id)))).ok) return
     showToast(tr('删除成功'), { mask: true })
     if (isVisible.value) void leavePage()
   }
