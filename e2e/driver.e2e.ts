@@ -105,3 +105,10 @@ test('registration checks the two passwords and ends on the login page', async (
     { username, password: 'abc', confirmPassword: 'abc', code: '', uuid: '' },
   ])
 })
+
+test('the e-mail address goes out as typed', async ({ app }) => {
+  await app.open(APPLY)
+  await app.screen.getByLabel('邮箱').fill('riku@例え.jp')
+  await apply(app)
+  expect((await app.lastCall(APPLICATION)).body.email).toBe('riku@例え.jp')
+})

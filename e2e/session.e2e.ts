@@ -1,6 +1,7 @@
 import { expect, test } from './support/index.ts'
 import { loginForm, submitLogin } from './support/login.ts'
 import { LOGIN, MINE, ORDER_LIST } from './support/pages.ts'
+import { answerDialog, tap } from './support/screen.ts'
 
 const USER_INFO = 'GET /system/auth/get-permission-info'
 const RENEWAL = 'POST /system/auth/refresh-token'
@@ -150,6 +151,36 @@ test('a late answer to the token check does not wipe a page opened meanwhile', a
   await expect(app.screen.getByRole('heading', { name: '订单信息' })).toBeVisible()
   await app.expectRoute('/pages/order/orderDetail')
   expect(app.calls('GET /app/order/list')).toEqual([])
+})
+
+test('a token check that fails late leaves the user who is at work signed in', async ({ app, page }) => {
+  await app.signIn('driver')
+  let fail = () => {}
+  const mayFail = new Promise<void>((resolve) => (fail = resolve))
+  await page.route(/get-permission-info/, (route) => mayFail.then(() => route.abort()))
+  await Promise.all([page.waitForRequest(/get-permission-info/), app.open()])
+  await page.goto('/#/pages/order/orderDetail?id=1')
+  await expect(app.screen.getByRole('heading', { name: '订单信息' })).toBeVisible()
+  fail()
+  await app.expectToast('网络连接异常 请稍后再试!')
+  expect(await app.stored('App-Token')).toBeTruthy()
+})
+
+test("a sign-in refused with 401 shows the server's message", async ({ app, office }) => {
+  await app.fail('POST /system/auth/login', { body: { code: 401, msg: '账号已停用' } })
+  await app.open()
+  await submitLogin(app, office.credentials('driver'))
+  await app.expectToast('账号已停用')
+})
+
+test('a logout signs the other tabs out too', async ({ app, context }) => {
+  await app.openAs('driver', MINE)
+  const other = await context.newPage()
+  await other.goto(`/#${ORDER_LIST}`)
+  await expect(other.getByRole('article').first()).toBeVisible()
+  await tap(app, '退出登录')
+  await answerDialog(app, '确定')
+  await expect(other.locator('[data-top]')).toHaveAttribute('data-page', LOGIN)
 })
 
 test('calls that meet an expired token share one renewal and are each retried once', async ({

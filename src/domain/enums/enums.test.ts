@@ -19,8 +19,8 @@ test('template tables answer by their own key', () => {
 test('car statuses follow the language at every call', () => {
   const { getLabel, getValue, getColor, getData, data } = Enums.CarStatusEnum
   setLocale('ja')
-  expect([getLabel(2), getValue('貸渡中'), getValue('出租中'), getColor(8)]).toEqual([
-    '貸渡中',
+  expect([getLabel(2), getValue('貸出中'), getValue('出租中'), getColor(8)]).toEqual([
+    '貸出中',
     2,
     null,
     '#f59e0b',

@@ -1,5 +1,5 @@
 import { formatNumberWithCommas } from '@/domain/format'
-import { sumOf } from '@/domain/values'
+import { sumOf, toRecord } from '@/domain/values'
 import { tr } from '@/locales'
 
 const revenue = {
@@ -36,12 +36,12 @@ export interface MoneyTotal {
 /** Drops the binary noise that adding fractions leaves. */
 const formatAmount = (amount: number) => String(formatNumberWithCommas(Number(amount.toFixed(6))))
 
-export function moneyTotals(rows: readonly MoneyStatisticsRow[]) {
+export function moneyTotals(rows: readonly (MoneyStatisticsRow | null)[]) {
   const totalsOf = (amounts: Record<string, () => string>): MoneyTotal[] =>
     Object.entries(amounts).map(([field, label]) => ({
       field,
       label: label(),
-      text: formatAmount(sumOf(rows, (row) => Reflect.get(row, field))),
+      text: formatAmount(sumOf(rows, (row) => toRecord(row)[field])),
     }))
   return { revenue: totalsOf(revenue), expenditure: totalsOf(expenditure) }
 }

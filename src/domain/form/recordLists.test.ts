@@ -6,6 +6,7 @@ import { filingClock, getWeekday, groupRecords } from './recordDays'
 
 test('every amount is summed over every row, whatever the first row lacks', () => {
   const { revenue, expenditure } = moneyTotals([
+    null,
     { totalMoney: 1000, cashMoney: 500, qrMoney: 0.1 },
     { totalMoney: 2500, cashMoney: null, qrMoney: 0.2, koreaMoney: 70, expenseMoney: -123_456 },
   ])

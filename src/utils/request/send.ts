@@ -1,7 +1,7 @@
 import { appConfig } from '@/config'
 import { showToast } from '@/platform/feedback'
 import { HttpError, httpRequest } from '@/platform/http'
-import { getSessionNumber } from '@/utils/auth'
+import { noteSession } from '@/utils/auth'
 import { refusedReadAnswer } from './emptyAnswers'
 import { bodyCode, isSuccessCode, toEnvelope } from './envelope'
 import { exceptionText, isWebPage, NETWORK_ERROR, SESSION_EXPIRED, toApiError } from './errors'
@@ -43,8 +43,7 @@ async function attempt(call: PreparedCall): Promise<Outcome> {
 
 /** Sends a call and, when the session has expired and can be renewed, sends it once more. */
 export async function send(call: PreparedCall): Promise<unknown> {
-  const session = getSessionNumber()
-  const isSameSession = () => session === getSessionNumber()
+  const isSameSession = noteSession()
 
   let outcome = await attempt(call)
   if (outcome === 'expired' && isSameSession() && isRenewable(call)) {

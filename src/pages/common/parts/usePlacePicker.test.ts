@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { h } from 'vue'
 import { bus } from '@/platform/bus'
-import { getLocation } from '@/platform/location'
+import { getBestLocation } from '@/platform/location'
 import { openTestPage, toastText } from '@/testing/testPage'
 import { usePlacePicker } from './usePlacePicker'
 
-vi.mock('@/platform/location', () => ({ getLocation: vi.fn() }))
+vi.mock('@/platform/location', () => ({ getBestLocation: vi.fn() }))
 vi.mock('@/utils/tab', () => ({ leavePage: vi.fn() }))
 
 type Respond = (results: object[] | null, status?: string) => void
@@ -64,7 +64,7 @@ async function openPicker() {
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-  vi.mocked(getLocation).mockRejectedValue(new Error('denied'))
+  vi.mocked(getBestLocation).mockRejectedValue(new Error('denied'))
 })
 afterEach(() => {
   vi.useRealTimers()
@@ -148,7 +148,7 @@ it('tells of a failed fix only when asked for one, and reloads on a fix at the s
   expect(toastText()).toBe('Location failed')
 
   const fix = { latitude: NaN, longitude: 139.7671, accuracy: 5, altitude: null }
-  vi.mocked(getLocation).mockResolvedValue(fix)
+  vi.mocked(getBestLocation).mockResolvedValue(fix)
   await picker.relocate()
   expect(picker.mapError.value).toBe('Location failed')
 

@@ -13,7 +13,7 @@ import {
 } from '@/domain/geo/place'
 import { bus } from '@/platform/bus'
 import { showToast } from '@/platform/feedback'
-import { getLocation } from '@/platform/location'
+import { getBestLocation } from '@/platform/location'
 import { leavePage } from '@/utils/tab'
 import type { PlaceFinder } from '@/utils/webMap'
 import { useNearbyPlaces } from './useNearbyPlaces'
@@ -26,6 +26,7 @@ declare module '@/platform/bus' {
 }
 
 const FIRST_LOCATE_MS = 1000
+const HIGH_ACCURACY_WAIT_MS = 5000
 /** English in every language, as are the map service's failures. */
 const LOCATION_FAILED = 'Location failed'
 
@@ -68,7 +69,7 @@ export function usePlacePicker() {
   }
 
   async function locate({ silent = false } = {}) {
-    const fix = await getLocation().catch(() => {
+    const fix = await getBestLocation(HIGH_ACCURACY_WAIT_MS).catch(() => {
       if (!silent) showToast(LOCATION_FAILED)
     })
     const point = fix && toPoint(fix.latitude, fix.longitude)

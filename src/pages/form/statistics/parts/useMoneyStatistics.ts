@@ -9,6 +9,7 @@ import { tr } from '@/locales'
 import { onLoad, onPullDownRefresh } from '@/platform/pages'
 import { todayText } from '@/utils/clock'
 import { useLatest } from '@/utils/latest'
+import { unlessRefused } from '@/utils/request'
 
 export interface StatisticsFilter {
   getStartTime: string
@@ -32,7 +33,7 @@ export function useMoneyStatistics() {
   const latestOperators = useLatest()
 
   const { state, load } = useRecordLoad(
-    () => listFormStatistics(applied.value),
+    () => unlessRefused(listFormStatistics(applied.value)),
     (reply) => (rows.value = reply.rows),
   )
 

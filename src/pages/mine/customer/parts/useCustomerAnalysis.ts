@@ -8,8 +8,10 @@ import {
   type AnalysisCard,
   type TimeQuery,
 } from '@/domain/customer/analysis'
+import { toRecord } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
+import { attempt } from '@/utils/attempt'
 import { useLatest } from '@/utils/latest'
 
 export const defaultQuery = () => timeQuery('last7days', new Date())
@@ -17,8 +19,8 @@ export const defaultQuery = () => timeQuery('last7days', new Date())
 /** Null when neither list tells its total. */
 async function countCustomers(): Promise<number | null> {
   for (const list of [getSupportCustomerPage, listCustomer]) {
-    const reply = await list({ pageNum: 1, pageSize: 1 }).catch(() => undefined)
-    if (reply && 'total' in reply && reply.total != null) return Number(reply.total)
+    const { total, refused } = toRecord((await attempt(list({ pageNum: 1, pageSize: 1 }))).value)
+    if (!refused && total != null && Number.isFinite(Number(total))) return Number(total)
   }
   return null
 }
