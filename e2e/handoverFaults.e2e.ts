@@ -1,6 +1,15 @@
 import type { App } from './support/app.ts'
-import { field, input, photosOf, signAsCustomer, submitForm, tapSubmit } from './support/formSteps.ts'
-import { confirmOrder, explainContract, fillProcedures, inspectCar } from './support/handoverSteps.ts'
+import {
+  addPhotos,
+  field,
+  input,
+  photosOf,
+  signAsCustomer,
+  submitForm,
+  tapSubmit,
+  tick,
+} from './support/formSteps.ts'
+import { confirmOrder, explainContract, fillProcedures, inspectCar, paid } from './support/handoverSteps.ts'
 import { expect, test } from './support/index.ts'
 import type { TestOffice } from './support/office.ts'
 import { LOGIN } from './support/pages.ts'
@@ -90,7 +99,8 @@ for (const handover of [pickUp, carReturn]) {
     await expect(photosOf(app, '车辆照片')).toHaveCount(2)
     expect(app.calls(CREATE)).toEqual([])
 
-    await office.expireTokens()
+    // Not by expiring the token, which a poll in the background might renew first.
+    await app.fail(CREATE, { status: 401 }, { times: 1 })
     await button(app, '提交').dblclick()
     await app.expectRoute('/pages/form/success')
     expect(app.calls(CREATE), 'the refused call and its one repeat').toHaveLength(2)
@@ -113,8 +123,9 @@ for (const handover of [pickUp, carReturn]) {
 
     await input(app, '备注').fill('钥匙三把')
     await submitForm(app)
+    await app.expectToast('记录已提交，但之后的修改未能保存')
     expect(app.calls(CREATE)).toHaveLength(faults.length)
-    expect(await recordsOf(office, handover)).toMatchObject([{ remark: '钥匙三把', status: 0 }])
+    expect(await recordsOf(office, handover)).toMatchObject([{ remark: '钥匙两把', status: 0 }])
   })
 
   test(`${handover.name}: the input outlives a kill while hidden and a session that ends at the submit`, async ({
@@ -185,6 +196,44 @@ test('a return whose debts did not load says so, and asks before it is filed', a
   await expect(warning).toBeHidden()
   expect(app.calls('POST /form/order-return/create')).toEqual([])
   await submitForm(app)
+})
+
+test('debts that arrive behind the question stop the return and show the new total', async ({
+  app,
+  office,
+  page,
+}) => {
+  const CREATE = 'POST /form/order-return/create'
+  await fillForm(app, carReturn)
+  await tick(app, '回收欠款')
+  await tick(app, '现金')
+  await addPhotos(app, '收款凭证')
+  const record = (await office.rows<{ id: number; orderId: string }>('order-pick-up')).find(
+    ({ orderId }) => orderId === carReturn.orderId,
+  )
+  await office.patch('order-pick-up', record?.id ?? 0, { payDetails: [paid(6, 5000)] })
+
+  const debts = await app.hold('GET /form/order-change/page')
+  await openForm(app, carReturn)
+  await button(app, '提交').click()
+  await expect(button(page.getByRole('dialog'), '仍然提交')).toBeVisible()
+  debts.release()
+  await expect(app.screen.getByLabel('实收金额')).toHaveValue('5000')
+  await button(page.getByRole('dialog'), '仍然提交').click()
+  await app.expectToast(/1500 → 5000 JPY/)
+  expect(app.calls(CREATE)).toEqual([])
+})
+
+test('a pay type left empty goes out with the remainder', async ({ app }) => {
+  await fillForm(app, pickUp)
+  await tick(app, 'ETCカード')
+  for (const payType of ['现金', 'QR']) await tick(app, payType)
+  await input(app, '现金').fill('100')
+  await tick(app, 'POS机')
+  await addPhotos(app, '收款凭证')
+  await submitForm(app)
+  const { body } = await app.lastCall('POST /form/order-pick-up/create')
+  expect(body.payDetails).toMatchObject([paid(1, 100), paid(2, 0), paid(3, Number(body.totalMoney) - 100)])
 })
 
 test('a pick-up is not filed without the rental period that prices it', async ({ app }) => {

@@ -1,4 +1,4 @@
-import { answer, input, photosOf, submitForm, tick } from './support/formSteps.ts'
+import { answer, input, photosOf, submitForm, tapSubmit, tick } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
 import { button } from './support/screen.ts'
 
@@ -31,6 +31,8 @@ test('a rejected record takes the later return time and goes back for review', a
   await tick(app, 'ETCカード')
 
   await app.fail(UPDATE, { status: 500 }, { times: 1 })
+  await tapSubmit(app)
+  await app.expectToast('网络连接异常 请稍后再试!')
   await submitForm(app)
 
   const order = (await office.rows('orders')).find(({ orderId }) => orderId === REJECTED.orderId)

@@ -243,6 +243,19 @@ test('a rejected return is mended and goes back to review', async ({ app }) => {
   expect(await app.stored('return-MV260841015')).toBeUndefined()
 })
 
+test('an edit keeps the key photos that were not removed', async ({ app, office }) => {
+  const stored = (await office.rows<{ id: number; carKey: string }>('order-return')).find(
+    ({ id }) => id === 3,
+  )
+  const carKey = [1, 2, 3].map((number) => `${stored?.carKey}#${number}`)
+  await office.patch('order-return', 3, { carKey })
+  await app.open(REJECTED_RETURN)
+  await expect(photosOf(app, '钥匙确认')).toHaveCount(3)
+  await photosOf(app, '钥匙确认').nth(1).click()
+  await submitForm(app)
+  expect((await app.lastCall(UPDATE)).body.carKey).toEqual([carKey[0], carKey[2]])
+})
+
 test('the promotion floats on both return pages, clear of the record buttons', async ({ app }) => {
   await app.signIn('admin')
   const float = button(app, '下载')

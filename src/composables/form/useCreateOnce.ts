@@ -4,7 +4,7 @@ import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
-import { getSessionNumber } from '@/utils/auth'
+import { noteSession } from '@/utils/auth'
 import { cache } from '@/utils/cache'
 import { isUnanswered, type CallOptions } from '@/utils/request'
 
@@ -45,12 +45,12 @@ export function useCreateOnce<Form extends object>(api: CreateApi<Form>, inherit
   /** A lookup that the server refuses finds nothing: a rare duplicate is better than a locked form. */
   async function wasFiled({ orderId, carId }: FormRecord, isOurs: (row: object) => boolean) {
     if (!api.list) return false
-    const session = getSessionNumber()
+    const isSameSession = noteSession()
     const query = { ...(orderId ? { orderId } : { carId }), pageNum: 1, pageSize: 50 }
     const page = await attempt(api.list(query, { silentErrorToast: true }))
     const stands = ({ status }: FormRecord) => Number(status) !== FormStatus.reversed
     if (page.ok) return page.value.rows.some((row) => isOurs(row) && stands(row))
-    if (session !== getSessionNumber()) throw page.error
+    if (!isSameSession()) throw page.error
     if (!isUnanswered(page.error)) return false
     showToast(tr('无法确认上次是否已提交，请稍后重试'), { mask: true, duration: 3000 })
     throw page.error
@@ -68,12 +68,12 @@ export function useCreateOnce<Form extends object>(api: CreateApi<Form>, inherit
       return noteOurs([])
     }
 
-    const session = getSessionNumber()
+    const isSameSession = noteSession()
     if (isOurs(body) && !earlier.some(isRepeat)) noteOurs([...earlier, body])
     const added = await attempt(api.add(body))
     if (added.ok) return noteOurs([])
     // The answer to an ended sign-in is dropped unread, so it says nothing either.
-    if (!isUnanswered(added.error) && session === getSessionNumber()) noteOurs(earlier)
+    if (!isUnanswered(added.error) && isSameSession()) noteOurs(earlier)
     throw added.error
   }
 }

@@ -97,7 +97,11 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
     draft.save()
   }
 
-  const { submitting, submit, addCheck } = useSubmit(form, options, { isAllowed, send, afterSend: onSaved })
+  const { submitting, submit, ...forFields } = useSubmit(form, options, {
+    isAllowed,
+    send,
+    afterSend: onSaved,
+  })
 
   // Only here: a restore at a later show would drop what arrived while the camera was open.
   onLoad(() => {
@@ -105,7 +109,7 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
     void reload()
   })
 
-  provide(saveFormKey, { state, isEdit, isFiled, submitting, submit, reload, addCheck, onPhotosChanged })
+  provide(saveFormKey, { state, isEdit, isFiled, submitting, submit, reload, onPhotosChanged, ...forFields })
 
   return {
     form,

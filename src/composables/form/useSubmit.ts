@@ -30,14 +30,21 @@ export function useSubmit<Form>(form: Form, options: SubmitOptions<Form>, steps:
   const { busy, run } = useBusy()
   const latest = useLatest()
   const fieldChecks = new Set<Check<Form>>()
+  const preparations = new Set<() => void>()
 
   function addCheck(check: Check<Form>) {
     fieldChecks.add(check)
     onScopeDispose(() => fieldChecks.delete(check))
   }
 
+  function addPreparation(step: () => void) {
+    preparations.add(step)
+    onScopeDispose(() => preparations.delete(step))
+  }
+
   function passesChecks() {
     prepare?.(form)
+    preparations.forEach((step) => step())
     const pageChecks = typeof checks === 'function' ? checks(form) : checks
     const failure = firstFailure([...pageChecks, ...fieldChecks], form)
     if (!failure) return true
@@ -58,5 +65,5 @@ export function useSubmit<Form>(form: Form, options: SubmitOptions<Form>, steps:
     else showToast(tr('已提交'))
   }
 
-  return { submitting: busy, submit: () => run(submit), addCheck }
+  return { submitting: busy, submit: () => run(submit), addCheck, addPreparation }
 }

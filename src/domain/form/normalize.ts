@@ -1,4 +1,4 @@
-import { isRecord, splitList } from '@/domain/values'
+import { isRecord, splitList, toArray } from '@/domain/values'
 
 const listFields = `
   invoicePhoto photo documents driverPhoto vehiclePhoto vehicleHarmPhoto vehicleInjuryPhoto
@@ -9,8 +9,6 @@ const listFields = `
   ticketPhoto otherPhoto refundPhoto`
   .trim()
   .split(/\s+/)
-
-const singleValueFields = ['carKey', 'sign']
 
 export function toList(value: unknown): unknown[] {
   if (Array.isArray(value)) return value
@@ -33,6 +31,8 @@ export function formRecordNormaliser(value: unknown): unknown {
     record.nickname ||= name
   }
   for (const field of listFields) record[field] = toList(record[field])
-  for (const field of singleValueFields) record[field] = toSingleValue(record[field])
+  record.sign = toSingleValue(record.sign)
+  // A return can be filed with several photos of the key.
+  if (toArray(record.carKey).length < 2) record.carKey = toSingleValue(record.carKey)
   return record
 }

@@ -110,3 +110,8 @@ describe('pay entries', () => {
     expect(normalizePayDetails(stored)).toEqual([{ payType: 1, amount: 9 }, {}, { payType: 2 }, {}])
   })
 })
+
+it.each([autoPaySplit(), simplePaySplit])('unticks a pay type that was stored as text', (rules) => {
+  const stored = [{ ...row(CASH, 100), payType: '1' as unknown as number }]
+  expect(till(rules, 100, stored).tap(CASH).amounts()).toEqual([])
+})

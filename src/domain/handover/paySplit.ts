@@ -1,5 +1,5 @@
 import { isBlank, type Amount } from '@/domain/values'
-import { getPayAmountNumber, sumPayDetails } from './payment'
+import { getPayAmountNumber, sumPayDetails, withNumericPayType } from './payment'
 import type { PayDetail } from './types'
 
 /** The chosen pay types in the order of choice. An amount lives in its row and nowhere else. */
@@ -65,7 +65,7 @@ export function autoPaySplit({ zeroIsEmpty, keepsCollected }: AutoSplitOptions =
 
   return {
     open: (entries, total) => {
-      const rows = entries.map((entry) => ({ ...entry, amount: toAmount(entry.amount) }))
+      const rows = entries.map((entry) => ({ ...withNumericPayType(entry), amount: toAmount(entry.amount) }))
       return syncPayTypeAutoAmount({ rows, autoFillPayType: null }, total)
     },
 
@@ -97,7 +97,7 @@ const typedSplit = (rows: PayDetail[]): PaySplit => ({ rows, autoFillPayType: nu
 
 /** Amounts are typed freely, kept as text, and compared with the total only when the form is sent. */
 export const simplePaySplit: PaySplitRules = {
-  open: typedSplit,
+  open: (entries) => typedSplit(entries.map(withNumericPayType)),
 
   togglePayType({ rows }, row) {
     if (isChosen(rows, row.payType)) return typedSplit(without(rows, row.payType))

@@ -17,11 +17,12 @@ export function lastPerKey<Entry>(entries: readonly Entry[], keyOf: (entry: Entr
   return [...new Map(entries.map((entry, index) => [keyOf(entry) || index, entry])).values()]
 }
 
+/** The server may send a pay type as text. */
+export const withNumericPayType = (entry: PayDetail): PayDetail =>
+  isBlank(entry.payType) ? entry : { ...entry, payType: Number(entry.payType) }
+
 export const normalizePayDetails = (entries: readonly PayDetail[]): PayDetail[] =>
-  lastPerKey(
-    entries.map((entry) => (isBlank(entry.payType) ? entry : { ...entry, payType: Number(entry.payType) })),
-    ({ payType }) => String(payType ?? ''),
-  )
+  lastPerKey(entries.map(withNumericPayType), ({ payType }) => String(payType ?? ''))
 
 type Split = Pick<Payment, 'totalMoney' | 'payDetails'>
 

@@ -119,7 +119,7 @@ export interface ChangeForm extends HandoverRecord {
   changeTypeName: string | null
   changeTime: string | null
   carPhoto: string[]
-  carKey: string | null
+  carKey: string[] | string | null
   etcMoney: Amount
   oilGunColor: number | null
   changeCarId: Id | null

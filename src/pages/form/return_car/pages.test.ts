@@ -16,6 +16,8 @@ vi.mock('@/platform/location', () => ({ getBestLocation: () => new Promise(() =>
 const NEW = '/pages/form/return_car/save?order_id=A1'
 const EDIT = '/pages/form/return_car/update?id=7&order_id=A1'
 
+const REFUSED = 'refused'
+
 const owing = (amount: number) => ({ payDetails: [pay(1, 100), pay(6, amount)] })
 const storedArrears = { label: '回收欠款', projectType: 5, projectContent: '', projectMoney: 900 }
 
@@ -29,7 +31,7 @@ async function open(url: string, page: Component, answers: Record<string, unknow
   fakeServer(({ line }) => {
     const answer = Object.entries(data).find(([path]) => line.includes(path))?.[1] ?? { list: [] }
     if (answer instanceof Error) throw answer
-    return { code: 0, data: answer }
+    return answer === REFUSED ? { code: 403 } : { code: 0, data: answer }
   })
   const { wrapper } = await openTestPage(
     url,
@@ -94,6 +96,8 @@ test.each([
   ['the debts of both', { list: [owing(3000)] }, { list: [owing(2000), owing(500)] }, '5500'],
   ["the pick-up's debt when the changes fail", { list: [owing(3000)] }, new Error('offline'), '3000'],
   ['no less than it did when the changes fail', { list: [owing(400)] }, new Error('offline'), '900'],
+  ['no less than it did when the changes are refused', { list: [owing(400)] }, REFUSED, '900'],
+  ['its own amount when the pick-up is refused', REFUSED, { list: [owing(400)] }, '900'],
   ['less once a debt has been corrected', { list: [owing(400)] }, { list: [] }, '400'],
   ['its own amount when the pick-up fails', new Error('offline'), { list: [owing(2000)] }, '900'],
   ['its own amount when there is neither', { list: [] }, { list: [] }, '900'],

@@ -11,6 +11,8 @@ import { getDurationDiffs } from '@/domain/handover/pricing'
 import type { EquipmentItem, PickUpForm } from '@/domain/handover/types'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
+import { attempt } from '@/utils/attempt'
+import { unlessRefused } from '@/utils/request'
 
 /** The add-ons on offer. Every change that bears on the price goes through here and ends in a new total. */
 export function useEquipment(form: PickUpForm) {
@@ -28,13 +30,13 @@ export function useEquipment(form: PickUpForm) {
     if (isDiscountTooHigh) showToast(tr('申请金额不能超过总金额'), { mask: true })
   }
 
-  /** Answers whether the list has arrived; the request function has shown why not. */
+  /** Answers whether the list has arrived. */
   async function fetchCarEquipmentList() {
     hasFailed.value = false
-    const reply = await treeCarEquipment().catch(() => null)
-    hasFailed.value = !reply
-    if (!reply) return false
-    equipmentList.value = offerEquipment(reply.rows, form.pickUpDetails)
+    const reply = await attempt(unlessRefused(treeCarEquipment()))
+    hasFailed.value = !reply.ok
+    if (!reply.ok) return false
+    equipmentList.value = offerEquipment(reply.value.rows, form.pickUpDetails)
     reprice()
     return true
   }

@@ -8,6 +8,7 @@ import { editReturnChecks } from '@/domain/handover/returnChecks'
 import type { ReturnForm } from '@/domain/handover/types'
 import { usePage } from '@/platform/pages'
 import { getCurrentUserDisplayName, useUserStore } from '@/store'
+import { unlessRefused } from '@/utils/request'
 import { provideReturn } from './useReturn'
 
 /** The request function has told the user, and the record can be edited without what is missing. */
@@ -44,7 +45,7 @@ export function useEditReturn() {
   async function fetchEarlierHandovers(): Promise<void> {
     // Without their filter the lists would bring other customers' debts.
     const orderId = form.orderId || routeOrderId
-    upDetail.value = (await listUp({ orderId })).rows[0] ?? null
+    upDetail.value = (await unlessRefused(listUp({ orderId }))).rows[0] ?? null
     fetchEtcList().catch(warn)
     await countArrears([fetchChange(orderId)])
   }

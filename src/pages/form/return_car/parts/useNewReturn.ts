@@ -9,17 +9,19 @@ import { blankReturn, buildReturnBody, RETURN_PHOTO_FIELDS } from '@/domain/hand
 import { newReturnChecks } from '@/domain/handover/returnChecks'
 import type { ReturnForm } from '@/domain/handover/types'
 import { tr } from '@/locales'
-import { showModal } from '@/platform/feedback'
+import { showModal, showToast } from '@/platform/feedback'
 import { onLoad, usePage } from '@/platform/pages'
 import { getCurrentUserDisplayName, useUserStore } from '@/store'
 import { nowText } from '@/utils/clock'
+import { unlessRefused } from '@/utils/request'
 import { provideReturn } from './useReturn'
 
 /** The request function has told the user, and the form works without what is missing. */
 const warn = (error: unknown) => console.warn('[return] loading the order and its records failed', error)
 
 export function useNewReturn() {
-  const orderId = usePage().query.order_id ?? ''
+  const page = usePage()
+  const orderId = page.query.order_id ?? ''
   const user = useUserStore()
   const fillName = (filled: ReturnForm) => (filled.nickName ||= getCurrentUserDisplayName(user))
 
@@ -49,7 +51,7 @@ export function useNewReturn() {
   }
 
   async function fetchUpDetail() {
-    upDetail.value = (await upByOrderId(orderId)).data
+    upDetail.value = (await unlessRefused(upByOrderId(orderId))).data
   }
 
   async function fetchEarlierHandovers() {
@@ -62,12 +64,19 @@ export function useNewReturn() {
   /** The car must be taken back on a bad connection too, but not in the belief that nothing is owed. */
   async function acceptUnknownDebts(): Promise<boolean> {
     if (debtsState.value === 'ready') return true
-    return showModal({
+    const { totalMoney } = form
+    const isAccepted = await showModal({
       title: tr('注意'),
       content: tr('订单或之前的交接记录未加载，可能有欠款未显示。'),
       confirmText: tr('仍然提交'),
       cancelText: tr('取消'),
     })
+    if (!isAccepted || form.totalMoney === totalMoney) return isAccepted
+    // The debts have arrived behind the question, and nobody has taken the new sum from the customer.
+    page.scrollToAnchor('payDetails')
+    const change = `${totalMoney} → ${form.totalMoney} JPY`
+    showToast(`${tr('金额已变化，请确认后重新提交')}\n${change}`, { mask: true, duration: 3000 })
+    return false
   }
 
   function showRemark(onSiteNotes: string) {

@@ -8,6 +8,7 @@ import type { RentalOrder } from '@/domain/order/record'
 import { toNumber } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
+import { unlessRefused } from '@/utils/request'
 
 function createReturn(form: ReturnForm) {
   const orderDetail = shallowRef<RentalOrder | null>(null)
@@ -22,7 +23,7 @@ function createReturn(form: ReturnForm) {
   }
 
   async function fetchChange(orderId: string) {
-    changeList.value = (await listChange({ orderId })).rows
+    changeList.value = (await unlessRefused(listChange({ orderId }))).rows
   }
 
   /**
