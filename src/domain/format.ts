@@ -39,3 +39,6 @@ export const summarizeChoice = (names: readonly string[], unit: string) =>
 
 /** A figure with its unit straight after it; nothing for a missing figure. */
 export const withUnit = (figure: unknown, unit: string) => (toText(figure) ? toText(figure) + unit : '')
+
+/** A count as a badge shows it: "0" to "99", then "99+". */
+export const formatCountBadge = (count: number) => (count > 99 ? '99+' : String(Math.max(count, 0)))

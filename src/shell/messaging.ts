@@ -45,7 +45,7 @@ export interface Messaging {
     show(counts: { urgentCount: number; relocationCount: number; timeChangeCount: number }): void
     hide(): void
   }
-  notifySupportQueue?(waitingCount: number): void
+  notifySupportQueue(waitingCount: number): void
 }
 
 declare module '@/platform/bus' {

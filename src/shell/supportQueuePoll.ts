@@ -19,7 +19,7 @@ export function createSupportQueuePoll(messaging: Messaging) {
   async function fetchCount({ enableSound }: { enableSound: boolean }) {
     const { shouldPlaySound, unreadCount } = await supportQueue.fetchQueue({ enableSound })
     syncBadgeFromStore()
-    if (shouldPlaySound) messaging.notifySupportQueue?.(unreadCount)
+    if (shouldPlaySound) messaging.notifySupportQueue(unreadCount)
   }
 
   const stop = () => clearInterval(timer)

@@ -1,4 +1,5 @@
 import type { ImFrame } from '@/domain/im/frames'
+import type { ConversationSettings } from '@/domain/im/list/settings'
 import type { ImMessage } from '@/domain/im/message'
 import type { Id } from '@/domain/values'
 
@@ -16,6 +17,9 @@ export interface ImEvents {
   }
   'im:readReceipt': { conversationId: Id }
   'im:recall': { conversationId: Id; messageId: Id; recallUserName: string }
+  /** From group management; the conversation list writes these two into the store. */
+  'im:conversation-name-updated': { conversationId: Id; name: string }
+  'im:conversation-settings-updated': { conversationId: Id } & ConversationSettings
   /** Each frame of a live location share, before the store changes anything. */
   location_share: ImFrame
 }
