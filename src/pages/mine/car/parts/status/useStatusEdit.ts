@@ -34,7 +34,7 @@ export function useStatusEdit() {
   )
   onLoad(load)
 
-  const { submitting, submit, addCheck } = useSubmit(
+  const { submitting, submit, ...forFields } = useSubmit(
     form,
     { onFailed: showSourceStatus },
     {
@@ -59,7 +59,7 @@ export function useStatusEdit() {
     isFiled,
     submit,
     reload: load,
-    addCheck,
+    ...forFields,
     onPhotosChanged() {},
   })
 
