@@ -1,0 +1,47 @@
+import { isBlank, toText } from '@/domain/values'
+import { spaced, tr } from '@/locales'
+
+const DECIMAL = /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?$/i
+
+/** For checks: 0 when empty, and NaN when it is no finite decimal, so that no comparison holds for it. */
+export function readDecimal(value: unknown): number {
+  if (isBlank(value)) return 0
+  const text = toText(value).trim()
+  return DECIMAL.test(text) && Number.isFinite(Number(text)) ? Number(text) : NaN
+}
+
+/** For bodies: the fallback stands for an empty or unreadable value. */
+export function parseDecimal(value: unknown, fallback = 0): number {
+  const number = readDecimal(value)
+  return isBlank(value) || Number.isNaN(number) ? fallback : number
+}
+
+function decimalPlaces(number: number) {
+  const [digits = '', exponent] = number.toExponential().split('e')
+  return Math.max(0, (digits.split('.')[1]?.length ?? 0) - Number(exponent))
+}
+
+/** 0.3 less 0.1 is 0.2: the result has no more decimals than its terms. */
+export function decimalDifference(from: unknown, less: unknown): number {
+  const [a, b] = [parseDecimal(from), parseDecimal(less)]
+  const places = Math.min(100, Math.max(decimalPlaces(a), decimalPlaces(b)))
+  return Number((a - b).toFixed(places))
+}
+
+/** The quantity or amount that is still open; never below 0. */
+export const remainderOf = (total: unknown, done: unknown) => Math.max(0, decimalDifference(total, done))
+
+export interface NumberField {
+  label: string
+  text: unknown
+  integer?: boolean
+}
+
+/** The message for the first field that holds something other than a number, or the empty text. */
+export function validateNumbers(fields: NumberField[]): string {
+  const malformed = fields.find(({ text, integer }) => {
+    const number = readDecimal(text)
+    return integer ? !Number.isInteger(number) : Number.isNaN(number)
+  })
+  return malformed ? spaced(malformed.label, tr('格式不正确')) : ''
+}

@@ -1,0 +1,22 @@
+import type { MaybeId } from '@/domain/values'
+import { tr } from '@/locales'
+import type { ErpFooterAction, ErpTag } from './display'
+
+export const BillStatus = { unaudited: 10, audited: 20 } as const
+
+export const auditTag = (status: unknown): ErpTag =>
+  status === BillStatus.audited
+    ? { label: tr('已审核'), type: 'success' }
+    : { label: tr('未审核'), type: 'warning' }
+
+export function buildAuditFooterActions(id: MaybeId, status: unknown, loading: boolean): ErpFooterAction[] {
+  if (!id) return []
+  return status === BillStatus.audited
+    ? [{ key: 'reverse-audit', label: '反审核', type: 'warning', plain: true, loading }]
+    : [{ key: 'approve', label: '审核通过', type: 'primary', loading }]
+}
+
+export function resolveAuditStatusByAction(action?: Pick<ErpFooterAction, 'key'>) {
+  if (action?.key === 'approve') return BillStatus.audited
+  return action?.key === 'reverse-audit' ? BillStatus.unaudited : null
+}

@@ -1,0 +1,66 @@
+import { formatDate } from '@/domain/dates'
+import { isBlank, toText, type MaybeId } from '@/domain/values'
+import type { ErpFooterAction } from './display'
+import { isSameErpId } from './erpId'
+import type { ErpOption } from './records'
+
+/** "YYYY-MM-DD" and "HH:mm". */
+export interface DateClock {
+  date: string
+  clock: string
+}
+
+export function extractDateTimeParts(time: unknown, date = '', clock = ''): DateClock {
+  const text = toText(time)
+  return text ? { date: text.slice(0, 10), clock: text.slice(11, 16) } : { date, clock }
+}
+
+export const createDefaultDateClock = (now: Date) => extractDateTimeParts(formatDate(now, true))
+
+/** A bill's time for its form; one without a time gets the present. */
+export function toDateClock(time: unknown, now: Date): DateClock {
+  const { date, clock } = createDefaultDateClock(now)
+  return extractDateTimeParts(time, date, clock)
+}
+
+export const toBillTime = ({ date, clock }: DateClock) => `${date}T${clock}:00`
+
+export const toEditInputValue = (value: unknown, fallback = '') => (isBlank(value) ? fallback : toText(value))
+
+/** Where a picker opens: at the chosen option, else at the first. @public */
+export const findSelectorIndex = (options: readonly ErpOption[] = [], id?: MaybeId) =>
+  Math.max(
+    0,
+    options.findIndex((option) => isSameErpId(option.id, id)),
+  )
+
+export const findSelectorName = (options: readonly ErpOption[] = [], id?: MaybeId, fallback = '') =>
+  options.find((option) => isSameErpId(option.id, id))?.name || fallback
+
+export const defaultOptionId = (options: readonly ErpOption[]) =>
+  options.find(({ defaultStatus }) => defaultStatus)?.id ?? null
+
+export const buildBillEditFooterActions = (
+  saving: boolean,
+  { cancelLabel = '', saveLabel = '' } = {},
+): ErpFooterAction[] => [
+  { key: 'cancel', label: cancelLabel || '返回详情', type: 'info', plain: true, disabled: saving, loading: false },
+  { key: 'save', label: saveLabel || '保存修改', type: 'primary', plain: false, disabled: false, loading: saving },
+]
+
+/** The first message that `validate` gives for a row, which it is told the number of, counted from 1. */
+export const validateRows = <Row>(rows: readonly Row[], validate: (row: Row, number: number) => string) =>
+  rows.map((row, index) => validate(row, index + 1)).find(Boolean) ?? ''
+
+/** The first failing message, or the empty text. A count of 0 passes: the server decides about it. */
+export function validateBillEditForm(
+  { date, clock, items }: DateClock & { items: readonly { warehouseId?: MaybeId; count?: unknown }[] },
+  { timeLabel = '时间', itemLabel = '明细' } = {},
+): string {
+  if (!date || !clock) return `请选择${timeLabel}`
+  if (items.length === 0) return `至少保留一条${itemLabel}`
+  return validateRows(items, ({ warehouseId, count }) => {
+    if (!warehouseId) return '请选择明细仓库'
+    return isBlank(count) ? '请填写明细数量' : ''
+  })
+}

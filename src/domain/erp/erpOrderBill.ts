@@ -1,0 +1,117 @@
+import { toArray, type MaybeId } from '@/domain/values'
+import { parseDecimal, validateNumbers } from './decimal'
+import type { ErpInfoItem } from './display'
+import { findSelectorName, toBillTime, toDateClock, toEditInputValue, validateRows, type DateClock } from './erpBillEdit'
+import { orderRowNumbers, toOrderItem, toOrderRow, validateOrderRow, type ErpOrderItemRow } from './orderRow'
+import type { ErpBill, ErpBillItem, ErpOption } from './records'
+
+// Every text here stays Chinese in every language.
+
+const configs = {
+  purchase: {
+    title: '采购订单',
+    partnerLabel: '供应商',
+    partnerField: 'supplierId',
+    partnerNameField: 'supplierName',
+    timeLabel: '采购时间',
+    hasSalesperson: false,
+    defaultPriceField: 'purchasePrice',
+  },
+  sale: {
+    title: '销售订单',
+    partnerLabel: '客户',
+    partnerField: 'customerId',
+    partnerNameField: 'customerName',
+    timeLabel: '下单时间',
+    hasSalesperson: true,
+    defaultPriceField: 'salePrice',
+  },
+} as const
+
+export type OrderType = keyof typeof configs
+
+export const getOrderConfig = (type: unknown) => (type === 'sale' ? configs.sale : configs.purchase)
+
+export interface ErpOrderForm extends DateClock {
+  id: MaybeId
+  partnerId: MaybeId
+  /** Shown while the option list lacks the partner. */
+  partnerName: string
+  accountId: MaybeId
+  saleUserId: MaybeId
+  discountPercent: string
+  depositPrice: string
+  fileUrl: string
+  remark: string
+  items: ErpOrderItemRow[]
+}
+
+/** The form of a new order is that of an empty record. */
+export function mapOrderDetailToForm(type: OrderType, order: ErpBill, now: Date): ErpOrderForm {
+  const { partnerField, partnerNameField } = getOrderConfig(type)
+  return {
+    id: order.id ?? null,
+    partnerId: order[partnerField] ?? null,
+    partnerName: order[partnerNameField] ?? '',
+    accountId: order.accountId ?? null,
+    saleUserId: order.saleUserId ?? null,
+    ...toDateClock(order.orderTime, now),
+    discountPercent: toEditInputValue(order.discountPercent, '0'),
+    depositPrice: toEditInputValue(order.depositPrice),
+    fileUrl: order.fileUrl ?? '',
+    remark: order.remark ?? '',
+    items: toArray<ErpBillItem>(order.items).map(toOrderRow),
+  }
+}
+
+export function validateOrderForm(type: OrderType, form: ErpOrderForm): string {
+  const { partnerLabel, timeLabel } = getOrderConfig(type)
+  if (!form.partnerId) return `请选择${partnerLabel}`
+  if (!form.date || !form.clock) return `请选择${timeLabel}`
+  if (form.items.length === 0) return '至少维护一条商品明细'
+  return (
+    validateRows(form.items, validateOrderRow) ||
+    validateNumbers([
+      { label: '优惠率(%)', text: form.discountPercent },
+      { label: '定金金额', text: form.depositPrice },
+      ...form.items.flatMap(orderRowNumbers),
+    ])
+  )
+}
+
+/** Unlike the other bills, an order leaves out what is empty. */
+export function buildOrderPayload(type: OrderType, form: ErpOrderForm) {
+  const { partnerField, hasSalesperson } = getOrderConfig(type)
+  return {
+    id: form.id ?? undefined,
+    [partnerField]: form.partnerId,
+    accountId: form.accountId ?? undefined,
+    saleUserId: (hasSalesperson && form.saleUserId) || undefined,
+    orderTime: toBillTime(form),
+    discountPercent: parseDecimal(form.discountPercent),
+    depositPrice: form.depositPrice ? parseDecimal(form.depositPrice) : undefined,
+    fileUrl: form.fileUrl || undefined,
+    remark: form.remark || undefined,
+    items: form.items.map(toOrderItem),
+  }
+}
+
+export function buildOrderBaseInfo(
+  type: OrderType,
+  form: ErpOrderForm,
+  isCreate: boolean,
+  { partnerOptions, userOptions }: { partnerOptions?: ErpOption[]; userOptions?: ErpOption[] } = {},
+): ErpInfoItem[] {
+  const { title, partnerLabel, hasSalesperson } = getOrderConfig(type)
+  return [
+    { label: '当前模式', value: `${isCreate ? '新增' : '编辑'}${title}` },
+    { label: partnerLabel, value: findSelectorName(partnerOptions, form.partnerId, form.partnerName || '未选择') },
+    { label: '明细数量', value: `${form.items.length} 条` },
+    { label: '销售员', value: hasSalesperson ? findSelectorName(userOptions, form.saleUserId, '未设置') : '不适用' },
+  ]
+}
+
+export const orderFooterLabels = (type: OrderType, isCreate: boolean) =>
+  isCreate
+    ? { cancelLabel: '返回列表', saveLabel: `创建${getOrderConfig(type).title}` }
+    : { cancelLabel: '返回详情', saveLabel: '保存修改' }

@@ -1,0 +1,152 @@
+import { toArray, type MaybeId } from '@/domain/values'
+import { tr } from '@/locales'
+import { parseDecimal, readDecimal, remainderOf, validateNumbers } from './decimal'
+import { toBillTime, toDateClock, toEditInputValue, validateBillEditForm, validateRows, type DateClock } from './erpBillEdit'
+import { isSameErpId } from './erpId'
+import { goodsNumbers, mapEditableItems, toGoodsItem, toGoodsRow, type GoodsRow } from './goodsRow'
+import type { ErpBill, ErpBillItem } from './records'
+
+/** What sets receiving against a purchase order apart from delivering against a sale order. */
+export interface FulfilmentRules {
+  partnerNameField: 'supplierName' | 'customerName'
+  timeField: 'inTime' | 'outTime'
+  doneField: 'inCount' | 'outCount'
+  hasSalesperson: boolean
+  timeLabel: string
+  itemLabel: string
+  chooseOrderText: string
+  /** Each follows the row's number. */
+  rowTexts: { noOrderItem: string; notPositive: string; overLimit: string }
+}
+
+export const purchaseInRules = (): FulfilmentRules => ({
+  partnerNameField: 'supplierName',
+  timeField: 'inTime',
+  doneField: 'inCount',
+  hasSalesperson: false,
+  timeLabel: tr('入库时间'),
+  itemLabel: tr('入库明细'),
+  chooseOrderText: tr('请选择采购订单'),
+  rowTexts: {
+    noOrderItem: tr(' 行缺少采购订单项信息'),
+    notPositive: tr(' 行入库数量必须大于 0'),
+    overLimit: tr(' 行入库数量不能超过可入库数量'),
+  },
+})
+
+export const saleOutRules = (): FulfilmentRules => ({
+  partnerNameField: 'customerName',
+  timeField: 'outTime',
+  doneField: 'outCount',
+  hasSalesperson: true,
+  timeLabel: tr('出库时间'),
+  itemLabel: tr('出库明细'),
+  chooseOrderText: tr('请选择销售订单'),
+  rowTexts: {
+    noOrderItem: tr(' 行缺少销售订单项信息'),
+    notPositive: tr(' 行出库数量必须大于 0'),
+    overLimit: tr(' 行出库数量不能超过可出库数量'),
+  },
+})
+
+export interface FulfilmentForm extends DateClock {
+  id: MaybeId
+  accountId: MaybeId
+  saleUserId: MaybeId
+  orderId: MaybeId
+  orderNo: string
+  partnerName: string
+  discountPercent: string
+  otherPrice: string
+  fileUrl: string
+  remark: string
+  items: GoodsRow[]
+}
+
+/** The form of a new bill is that of an empty record. */
+export const toFulfilmentForm = (rules: FulfilmentRules, bill: ErpBill, now: Date): FulfilmentForm => ({
+  id: bill.id ?? null,
+  accountId: bill.accountId ?? null,
+  saleUserId: bill.saleUserId ?? null,
+  ...toDateClock(bill[rules.timeField], now),
+  orderId: bill.orderId ?? null,
+  orderNo: bill.orderNo ?? '',
+  partnerName: bill[rules.partnerNameField] ?? '',
+  discountPercent: toEditInputValue(bill.discountPercent, '100'),
+  otherPrice: toEditInputValue(bill.otherPrice, '0'),
+  fileUrl: bill.fileUrl ?? '',
+  remark: bill.remark ?? '',
+  items: mapEditableItems(bill.items),
+})
+
+/** One row for each item that is still open. Picking the same order again keeps what was typed. */
+export function applyOrder(
+  rules: FulfilmentRules,
+  form: FulfilmentForm,
+  order: ErpBill,
+  defaultWarehouseId: MaybeId,
+): FulfilmentForm {
+  function rowsFor(item: ErpBillItem): GoodsRow[] {
+    const limitCount = remainderOf(item.count, item[rules.doneField])
+    const held = form.items.find((row) => isSameErpId(row.orderItemId, item.id))
+    if (!held && limitCount === 0) return []
+    const fresh = { ...toGoodsRow(item), id: null, orderItemId: item.id }
+    const entered = held && {
+      key: held.key,
+      productPrice: held.productPrice || fresh.productPrice,
+      taxPercent: held.taxPercent || fresh.taxPercent,
+      remark: held.remark,
+      stockCount: held.stockCount,
+    }
+    const warehouseId = held?.warehouseId ?? defaultWarehouseId
+    return [{ ...fresh, ...entered, warehouseId, count: held?.count || String(limitCount), limitCount }]
+  }
+
+  return {
+    ...form,
+    orderId: order.id,
+    orderNo: order.no ?? '',
+    partnerName: order[rules.partnerNameField] ?? '',
+    saleUserId: order.saleUserId ?? null,
+    accountId: isSameErpId(form.orderId, order.id) ? form.accountId : (order.accountId ?? form.accountId),
+    items: toArray<ErpBillItem>(order.items).flatMap(rowsFor),
+  }
+}
+
+function rowFault({ rowTexts }: FulfilmentRules, row: GoodsRow) {
+  const count = readDecimal(row.count)
+  if (!row.orderItemId) return rowTexts.noOrderItem
+  if (count <= 0) return rowTexts.notPositive
+  return count > (row.limitCount ?? Infinity) ? rowTexts.overLimit : ''
+}
+
+/** The two amounts of a bill that issues or receives goods at a price, for `validateNumbers`. */
+export const chargeNumbers = (form: Pick<FulfilmentForm, 'discountPercent' | 'otherPrice'>) => [
+  { label: '优惠率(%)', text: form.discountPercent },
+  { label: '其它金额', text: form.otherPrice },
+]
+
+export function validateFulfilmentForm(rules: FulfilmentRules, form: FulfilmentForm): string {
+  if (!form.orderId) return rules.chooseOrderText
+  return (
+    validateBillEditForm(form, rules) ||
+    validateRows(form.items, (row, number) => {
+      const fault = rowFault(rules, row)
+      return fault && `${tr('第 ')}${number}${fault}`
+    }) ||
+    validateNumbers([...chargeNumbers(form), ...goodsNumbers(form.items)])
+  )
+}
+
+export const buildFulfilmentPayload = (rules: FulfilmentRules, form: FulfilmentForm) => ({
+  id: form.id,
+  accountId: form.accountId,
+  ...(rules.hasSalesperson && { saleUserId: form.saleUserId }),
+  [rules.timeField]: toBillTime(form),
+  orderId: form.orderId,
+  discountPercent: parseDecimal(form.discountPercent),
+  otherPrice: parseDecimal(form.otherPrice),
+  fileUrl: form.fileUrl,
+  remark: form.remark,
+  items: form.items.map(toGoodsItem),
+})

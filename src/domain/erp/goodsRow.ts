@@ -1,0 +1,87 @@
+import { toArray, type MaybeId } from '@/domain/values'
+import { tr } from '@/locales'
+import { parseDecimal, type NumberField } from './decimal'
+import { toEditInputValue } from './erpBillEdit'
+import type { ErpBillItem, ErpProduct } from './records'
+import { newRowKey, pickedProduct, productOfItem, type FormRow, type RowProduct } from './rows'
+
+/** "move" is a transfer and "check" a stock count. */
+export type GoodsMode = 'standard' | 'move' | 'check'
+export type WarehouseField = 'warehouseId' | 'fromWarehouseId' | 'toWarehouseId'
+export type TypedField = 'productPrice' | 'count' | 'actualCount' | 'remark'
+
+/** A row of a bill that moves stock, with its numbers as they were typed. */
+export interface GoodsRow extends FormRow, RowProduct, Partial<Record<WarehouseField, MaybeId>> {
+  orderItemId?: MaybeId
+  productPrice: string
+  taxPercent?: string
+  count: string
+  actualCount?: string
+  remark: string
+  stockCount?: number | null
+  /** The most that the row may take; only rows made from an order have one. */
+  limitCount?: number
+}
+
+export const toGoodsRow = (item: ErpBillItem): GoodsRow => ({
+  key: newRowKey(),
+  id: item.id,
+  orderItemId: item.orderItemId,
+  warehouseId: item.warehouseId,
+  ...productOfItem(item),
+  productPrice: toEditInputValue(item.productPrice),
+  taxPercent: toEditInputValue(item.taxPercent, '0'),
+  count: toEditInputValue(item.count),
+  remark: item.remark ?? '',
+  stockCount: item.stockCount,
+})
+
+export const mapEditableItems = (items?: ErpBillItem[] | null) => toArray<ErpBillItem>(items).map(toGoodsRow)
+
+export const createStockBillItem = (mode: GoodsMode = 'standard', product: ErpProduct = {}): GoodsRow => ({
+  key: newRowKey(),
+  id: null,
+  orderItemId: null,
+  warehouseId: null,
+  fromWarehouseId: null,
+  toWarehouseId: null,
+  ...pickedProduct(product),
+  productPrice: toEditInputValue(product.purchasePrice, toEditInputValue(product.salePrice)),
+  count: mode === 'check' ? '0' : '',
+  stockCount: 0,
+  actualCount: '',
+  remark: '',
+})
+
+/** The row for a picked product. One that takes the place of `held` keeps all that was entered there. */
+export function goodsRowFor(mode: GoodsMode, product: ErpProduct, held?: GoodsRow): GoodsRow {
+  const fresh = createStockBillItem(mode, product)
+  const { actualCount = '', ...row } = held ?? fresh
+  return {
+    ...row,
+    ...pickedProduct(product),
+    productPrice: row.productPrice || fresh.productPrice,
+    stockCount: row.stockCount ?? 0,
+    ...(mode === 'check' && { actualCount }),
+  }
+}
+
+/** What the user types as numbers in these rows, for `validateNumbers`. */
+export const goodsNumbers = (rows: readonly GoodsRow[], mode: GoodsMode = 'standard'): NumberField[] =>
+  rows.flatMap((row) => [
+    { label: tr('单价'), text: row.productPrice },
+    mode === 'check' ? { label: tr('实际数量'), text: row.actualCount } : { label: tr('数量'), text: row.count },
+  ])
+
+/** A row as purchase-in and sale-out bills send it. */
+export const toGoodsItem = (row: GoodsRow) => ({
+  id: row.id ?? null,
+  orderItemId: row.orderItemId ?? null,
+  warehouseId: row.warehouseId,
+  productId: row.productId,
+  productUnitId: row.productUnitId,
+  productPrice: parseDecimal(row.productPrice),
+  count: parseDecimal(row.count),
+  taxPercent: parseDecimal(row.taxPercent),
+  remark: row.remark,
+})

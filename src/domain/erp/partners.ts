@@ -1,0 +1,43 @@
+import { tr } from '@/locales'
+import type { ErpBill } from './records'
+
+export type PartnerType = 'supplier' | 'customer'
+
+/** The other party of a bill: its fields, and how the screens word it. */
+export interface Partner {
+  type: PartnerType
+  idField: `${PartnerType}Id`
+  nameField: `${PartnerType}Name`
+  label: string
+  chooseText: string
+  allText: string
+  searchText: string
+  noOptionsText: string
+  missingText: string
+}
+
+export const supplier = (): Partner => ({
+  type: 'supplier',
+  idField: 'supplierId',
+  nameField: 'supplierName',
+  label: tr('供应商'),
+  chooseText: tr('请选择供应商'),
+  allText: tr('全部供应商'),
+  searchText: tr('搜索供应商'),
+  noOptionsText: tr('暂无可选供应商'),
+  missingText: tr('未设置供应商'),
+})
+
+export const customer = (): Partner => ({
+  type: 'customer',
+  idField: 'customerId',
+  nameField: 'customerName',
+  label: tr('客户'),
+  chooseText: tr('请选择客户'),
+  allText: tr('全部客户'),
+  searchText: tr('搜索客户'),
+  noOptionsText: tr('暂无可选客户'),
+  missingText: tr('未设置客户'),
+})
+
+export const partnerName = (partner: Partner, bill: ErpBill) => bill[partner.nameField] || partner.missingText

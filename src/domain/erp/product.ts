@@ -1,0 +1,83 @@
+import { isBlank, toNumber, type MaybeId } from '@/domain/values'
+import { tr } from '@/locales'
+import { parseDecimal, validateNumbers } from './decimal'
+import { formatCount, formatCurrency, type ErpInfoItem, type ErpTag } from './display'
+import { toEditInputValue } from './erpBillEdit'
+import type { ErpProduct } from './records'
+
+export function productTag(status: unknown): ErpTag {
+  if (status == null) return { label: tr('未知'), type: 'info' }
+  return status === 0 ? { label: tr('启用'), type: 'success' } : { label: tr('停用'), type: 'warning' }
+}
+
+export const productPrices = (product: ErpProduct): ErpInfoItem[] => [
+  { label: tr('采购价'), value: formatCurrency(product.purchasePrice) },
+  { label: tr('销售价'), value: formatCurrency(product.salePrice) },
+  { label: tr('最低价'), value: formatCurrency(product.minPrice) },
+]
+
+export const categoryAndUnit = (product: ErpProduct) =>
+  `${product.categoryName || tr('未分类')} · ${product.unitName || tr('未设置单位')}`
+
+export const formatExpiry = (days?: number | null) => (isBlank(days) ? '-' : `${days}${tr(' 天')}`)
+
+export const formatWeight = (weight?: number | null) => (isBlank(weight) ? '-' : `${formatCount(weight)} kg`)
+
+type NumberName = 'expiryDay' | 'weight' | 'purchasePrice' | 'salePrice' | 'minPrice'
+
+export interface ProductForm extends Record<NumberName | 'name' | 'barCode' | 'standard' | 'remark', string> {
+  id: MaybeId
+  categoryId: MaybeId
+  unitId: MaybeId
+  status: number
+}
+
+/** The form of a new product is that of an empty record. */
+export const toProductForm = (product: ErpProduct): ProductForm => ({
+  id: product.id ?? null,
+  name: product.name ?? '',
+  barCode: product.barCode ?? '',
+  categoryId: product.categoryId ?? null,
+  unitId: product.unitId ?? null,
+  status: toNumber(product.status),
+  standard: product.standard ?? '',
+  expiryDay: toEditInputValue(product.expiryDay),
+  weight: toEditInputValue(product.weight),
+  purchasePrice: toEditInputValue(product.purchasePrice),
+  salePrice: toEditInputValue(product.salePrice),
+  minPrice: toEditInputValue(product.minPrice),
+  remark: product.remark ?? '',
+})
+
+export function validateProductForm(form: ProductForm): string {
+  if (!form.name) return tr('请输入产品名称')
+  if (!form.barCode) return tr('请输入产品条码')
+  if (!form.categoryId) return tr('请选择产品分类')
+  if (!form.unitId) return tr('请选择产品单位')
+  return validateNumbers([
+    { label: tr('保质期'), text: form.expiryDay, integer: true },
+    { label: tr('重量'), text: form.weight },
+    { label: tr('采购价'), text: form.purchasePrice },
+    { label: tr('销售价'), text: form.salePrice },
+    { label: tr('最低价'), text: form.minPrice },
+  ])
+}
+
+const numberOrNull = (text: string) => (text ? parseDecimal(text) : null)
+
+/** An empty number goes as null, and an empty text is left out. */
+export const buildProductPayload = (form: ProductForm) => ({
+  id: form.id ?? undefined,
+  name: form.name,
+  barCode: form.barCode,
+  categoryId: form.categoryId,
+  unitId: form.unitId,
+  status: form.status,
+  standard: form.standard || undefined,
+  expiryDay: numberOrNull(form.expiryDay),
+  weight: numberOrNull(form.weight),
+  purchasePrice: numberOrNull(form.purchasePrice),
+  salePrice: numberOrNull(form.salePrice),
+  minPrice: numberOrNull(form.minPrice),
+  remark: form.remark || undefined,
+})
