@@ -1,6 +1,8 @@
 // One line an area: a function that adds its routes.
 export { authRoutes } from './auth/routes.ts'
 export { userRoutes } from './auth/users.ts'
+export { erpBillRoutes } from './erp/billRoutes.ts'
+export { erpStoreRoutes } from './erp/storeRoutes.ts'
 export { fileRoutes } from './files/routes.ts'
 export { storeRoutes } from './files/store.ts'
 export { customerRoutes } from './firm/customerFile.ts'

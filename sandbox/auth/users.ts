@@ -20,6 +20,7 @@ const roleNames: Record<string, string> = {
   reviewer: '審査者',
   driver: '配車スタッフ',
   clerk: '事務スタッフ',
+  erp_viewer: 'ERP閲覧者',
 }
 
 export function userRoutes(api: Api) {

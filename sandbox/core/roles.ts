@@ -49,10 +49,11 @@ const managing = [
   ...grant([...within('form', 'order-pick-up order-return'), ...olderForms], ['force']),
   ...grant(['system:message'], ['manage', 'group:create', 'group:manage', 'groupPdf:send', 'schedule:edit']),
 ]
-const bookkeeping = [
-  ...grant(['erp:stock', 'erp:stock-record'], ['query']),
-  ...grant(['erp:product', ...erpBills], ['query', 'create', 'update']),
-]
+const erpReading = grant(
+  [...within('erp', 'product stock stock-record purchase-return sale-return'), ...erpBills],
+  ['query'],
+)
+const bookkeeping = [...erpReading, ...grant(['erp:product', ...erpBills], ['create', 'update'])]
 
 export const MONEY_STATISTICS_MENU = 5082
 
@@ -78,6 +79,7 @@ export const rightsOf = {
   ),
   admin: role('super_admin', ['*:*:*']),
   clerk: role('clerk', [...bookkeeping, ...grant(['form:day-expense'], ['query', 'create', 'update'])]),
+  viewer: role('erp_viewer', erpReading),
   nobody: { roles: [], permissions: [], menuIds: [] },
 } satisfies Record<string, Rights>
 

@@ -14,6 +14,7 @@ export const demoAccounts = {
   driver2: { id: 5, nickname: '王 小明', post: 'ドライバー', rights: rightsOf.driver },
   driver3: { id: 6, nickname: '金 志勲', post: 'ドライバー', rights: rightsOf.driver },
   clerk: { id: 7, nickname: '高橋 由美', post: '経理', rights: rightsOf.clerk },
+  viewer: { id: 8, nickname: '伊藤 誠', post: '税理士', rights: rightsOf.viewer },
 }
 
 export type AccountName = keyof typeof demoAccounts

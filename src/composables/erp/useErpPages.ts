@@ -1,0 +1,17 @@
+import type { ErpPage, Identified } from '@/domain/erp/records'
+import { toArray, toNumber } from '@/domain/values'
+import { useSearchList } from '../useSearchList'
+
+/** A paged list over one of the ERP's `/page` calls. It asks for nothing until its first `reload`. */
+export const useErpPages = <Search extends object, Row extends Identified>(
+  search: Search,
+  fetchPage: (query: Search & { pageNo: number; pageSize: number }) => Promise<ErpPage<Row> | null>,
+) =>
+  useSearchList(
+    search,
+    async (query) => {
+      const page = await fetchPage({ ...query, pageNum: undefined, pageNo: query.pageNum })
+      return { rows: toArray<Row>(page?.list), total: toNumber(page?.total) }
+    },
+    { immediate: false },
+  )

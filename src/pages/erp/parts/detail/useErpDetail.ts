@@ -1,0 +1,47 @@
+import { ref, shallowRef } from 'vue'
+import { normalizeErpId } from '@/domain/erp/erpId'
+import type { Id } from '@/domain/values'
+import { showToast } from '@/platform/feedback'
+import { onShow, usePage } from '@/platform/pages'
+import { attempt } from '@/utils/attempt'
+import { useLatest } from '@/utils/latest'
+import { guardErpAccess } from '@/utils/permission/erp'
+import { permissionTo, type ErpResource } from '../resource'
+
+export interface DetailOptions {
+  /** Off: a page that has never loaded does not try again when it is shown again. */
+  retriesOnShow?: boolean
+}
+
+/** The record of the route's id, loaded again at each later show. It is empty until it arrives and after a failure. */
+export function useErpDetail<Item extends object>(
+  resource: ErpResource,
+  getRecord: (id: Id) => Promise<Item | null>,
+  { retriesOnShow = true }: DetailOptions = {},
+) {
+  const pageAuthorized = guardErpAccess(permissionTo(resource, 'Query'), resource.deniedText)
+  const id = pageAuthorized ? normalizeErpId(usePage().query.id) : null
+  const detail = shallowRef<Partial<Item>>({})
+  const isOpening = ref(!!id)
+  const latest = useLatest()
+  let detailLoaded = false
+  let wasShown = false
+
+  async function fetchDetail() {
+    if (!id) return showToast(resource.invalidIdText)
+    const isCurrent = latest.take()
+    const reply = await attempt(getRecord(id))
+    if (!isCurrent()) return
+    detail.value = reply.value ?? {}
+    detailLoaded ||= reply.ok
+    isOpening.value = false
+  }
+
+  if (pageAuthorized) void fetchDetail()
+  onShow(() => {
+    if (wasShown && id && (detailLoaded || retriesOnShow)) void fetchDetail()
+    wasShown = true
+  })
+
+  return { pageAuthorized, id, detail, isOpening, fetchDetail }
+}

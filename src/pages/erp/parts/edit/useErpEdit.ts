@@ -1,0 +1,134 @@
+import { computed, ref, shallowReactive } from 'vue'
+import type { BillApi } from '@/api/erp/billApi'
+import { useErpOptions, type OptionCalls, type OptionLists } from '@/composables/erp/useErpOptions'
+import { useBusy } from '@/composables/useBusy'
+import { useDelay } from '@/composables/useDelay'
+import type { ErpFooterAction } from '@/domain/erp/display'
+import { BillStatus } from '@/domain/erp/erpAudit'
+import { buildBillEditFooterActions } from '@/domain/erp/erpBillEdit'
+import { normalizeErpId } from '@/domain/erp/erpId'
+import type { Identified } from '@/domain/erp/records'
+import type { Id } from '@/domain/values'
+import { tr } from '@/locales'
+import { showToast } from '@/platform/feedback'
+import { usePage } from '@/platform/pages'
+import { attempt } from '@/utils/attempt'
+import { useLatest } from '@/utils/latest'
+import { guardErpAccess } from '@/utils/permission/erp'
+import type { Trace } from '@/utils/request'
+import { leavePage, tab } from '@/utils/tab'
+import { detailRoute, permissionTo, type ErpResource } from '../resource'
+
+const LEAVE_AFTER_SAVE_MS = 300
+
+/** The wording of one mode of an edit page. */
+export interface EditTexts {
+  title: string
+  denied: string
+  /** Without them: "保存修改", and "返回列表" or "返回详情". */
+  saveLabel?: string
+  cancelLabel?: string
+  trace?: Trace
+}
+
+export interface EditWording {
+  create: EditTexts
+  update: EditTexts
+  loadFailed: string
+  /** For an audited bill, when it is not the usual refusal. */
+  audited?: string
+}
+
+interface EditOptions<Item, Form, Calls extends OptionCalls> {
+  resource: ErpResource
+  api: Pick<BillApi, 'create' | 'update'> & { get: (id: Id) => Promise<Item | null> }
+  wording: EditWording
+  /** Gets an empty record for a new form. */
+  toForm: (record: Partial<Item>, now: Date) => Form
+  /** The first failing message, or the empty text. */
+  validate: (form: Form) => string
+  toBody: (form: Form) => object
+  optionCalls: Calls
+  /** The option lists fail as one, and the record is asked for only after them. */
+  optionsFirst?: boolean
+  /** Gives a new form its defaults, once the lists have arrived. */
+  preselect?: (form: Form, options: OptionLists<Calls>) => void
+  /** How long the refusal of an audited bill stands before the page goes back. */
+  auditedPauseMs?: number
+}
+
+/** Creates a record, or changes the one of the route's id. The form is shallow: replace `items`, never change it. */
+export function useErpEdit<Item extends Identified & { status?: unknown }, Form extends object, Calls extends OptionCalls>(
+  setup: EditOptions<Item, Form, Calls>,
+) {
+  const { resource, api, wording } = setup
+  const id = normalizeErpId(usePage().query.id)
+  const isCreate = id === null
+  const texts = isCreate ? wording.create : wording.update
+  const pageAuthorized = guardErpAccess(permissionTo(resource, isCreate ? 'Create' : 'Update'), texts.denied)
+
+  const form: Form = shallowReactive(setup.toForm({}, new Date()))
+  const { options, loadOptions } = useErpOptions(setup.optionCalls, { allOrNone: setup.optionsFirst })
+  const { busy: saving, run } = useBusy()
+  const after = useDelay()
+  const isOpen = useLatest().take()
+  /** Only an editable form is sent: after a failed load it would overwrite the record with blanks. */
+  const state = ref<'loading' | 'editable' | 'failed' | 'leaving'>(isCreate ? 'editable' : 'loading')
+
+  async function fetchDetail(recordId: Id) {
+    const { value: record } = await attempt(api.get(recordId))
+    if (!isOpen()) return
+    if (!record || Object.keys(record).length === 0) {
+      state.value = 'failed'
+      showToast(wording.loadFailed)
+    } else if (Number(record.status) === BillStatus.audited) {
+      showToast(wording.audited ?? tr('已审核单据不可编辑'))
+      after(setup.auditedPauseMs ?? 0, leavePage)
+    } else {
+      Object.assign(form, setup.toForm({ ...record, id: record.id ?? recordId }, new Date()))
+      state.value = 'editable'
+    }
+  }
+
+  async function open() {
+    const optionsLoaded = loadOptions()
+    if (isCreate || setup.optionsFirst) await optionsLoaded
+    if (isCreate) setup.preselect?.(form, options)
+    else if (isOpen()) await fetchDetail(id)
+  }
+
+  async function handleSave() {
+    const fault = setup.validate(form) || (state.value === 'editable' ? '' : wording.loadFailed)
+    if (fault) return showToast(fault)
+    const [body, traced] = [setup.toBody(form), { trace: texts.trace }]
+    const saved = await attempt(isCreate ? api.create(body, traced) : api.update(body, traced).then(() => null))
+    if (!saved.ok) return showToast(isCreate ? tr('创建失败，请稍后再试') : tr('保存失败，请稍后再试'))
+
+    state.value = 'leaving'
+    showToast(isCreate ? tr('创建成功') : tr('保存成功'), { icon: 'success' })
+    const newId = saved.value
+    // Someone who may write such records but not read them cannot be taken to the detail.
+    after(LEAVE_AFTER_SAVE_MS, () => (newId && tab.redirectTo(detailRoute(resource, newId))) || leavePage())
+  }
+
+  function handleFooterAction({ key }: ErpFooterAction) {
+    if (state.value === 'leaving') return
+    if (key === 'cancel') void leavePage()
+    else if (pageAuthorized) void run(handleSave)
+  }
+
+  /** For `v-bind` on `vy-erp-bill-edit-shell`. */
+  const shell = computed(() => ({
+    title: texts.title,
+    loading: pageAuthorized && state.value === 'loading',
+    footerActions: buildBillEditFooterActions(saving.value, {
+      cancelLabel: texts.cancelLabel ?? (isCreate ? tr('返回列表') : tr('返回详情')),
+      saveLabel: texts.saveLabel ?? tr('保存修改'),
+    }),
+    onAction: handleFooterAction,
+  }))
+
+  if (pageAuthorized) void open()
+
+  return { isCreate, form, options, shell }
+}

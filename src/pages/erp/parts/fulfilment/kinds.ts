@@ -1,0 +1,111 @@
+import { purchaseInApi } from '@/api/erp/purchaseApi'
+import { saleOutApi } from '@/api/erp/saleApi'
+import { purchaseInRules, saleOutRules, type FulfilmentRules } from '@/domain/erp/fulfilment'
+import { customer, supplier, type Partner } from '@/domain/erp/partners'
+import { tr } from '@/locales'
+import type { EditWording } from '../edit/useErpEdit'
+import type { BillKind } from '../resource'
+
+type ListText = 'listTitle' | 'search' | 'unit' | 'settled' | 'linkedOrder' | 'noLinkedOrder'
+type DetailText = 'detailTitle' | 'orderNo'
+type EditText = 'billId' | 'settings' | 'order' | 'date' | 'remarkPlaceholder' | 'limit' | 'noOrderYet'
+
+/** A bill that receives goods against a purchase order, or delivers them against a sale order. */
+export interface FulfilmentKind extends BillKind {
+  partner: Partner
+  rules: FulfilmentRules
+  /** How much of the bill has been paid. */
+  settledField: 'paymentPrice' | 'receiptPrice'
+  texts: Record<ListText | DetailText | EditText, string>
+  wording: EditWording
+}
+
+export const purchaseIns = (): FulfilmentKind => ({
+  rights: 'purchaseIn',
+  api: purchaseInApi,
+  detailPath: '/pages/erp/purchase/in-detail',
+  editPath: '/pages/erp/purchase/in-edit',
+  partner: supplier(),
+  rules: purchaseInRules(),
+  settledField: 'paymentPrice',
+  deniedText: tr('暂无采购入库查看权限'),
+  invalidIdText: tr('入库单编号无效'),
+  approveQuestion: tr('确认将这张采购入库单标记为已审核吗？'),
+  reverseQuestion: tr('确认撤销这张采购入库单的审核状态吗？'),
+  texts: {
+    listTitle: tr('采购入库'),
+    search: tr('搜索采购入库单号'),
+    unit: tr('条采购入库'),
+    settled: tr('已付款'),
+    linkedOrder: tr('关联采购：'),
+    noLinkedOrder: tr('暂无关联单号'),
+    detailTitle: tr('采购入库详情'),
+    orderNo: tr('采购订单号'),
+    billId: tr('入库单编号'),
+    settings: tr('入库设置'),
+    order: tr('采购订单'),
+    date: tr('入库日期'),
+    remarkPlaceholder: '补充采购入库说明',
+    limit: '可入库',
+    noOrderYet: '请先选择采购订单',
+  },
+  wording: {
+    create: {
+      title: tr('采购入库新增'),
+      denied: tr('暂无采购入库新增权限'),
+      saveLabel: tr('创建采购入库'),
+      trace: { page: tr('App采购入库编辑'), action: tr('创建采购入库') },
+    },
+    update: {
+      title: tr('采购入库编辑'),
+      denied: tr('暂无采购入库编辑权限'),
+      trace: { page: tr('App采购入库编辑'), action: tr('保存采购入库') },
+    },
+    loadFailed: tr('获取入库详情失败'),
+  },
+})
+
+export const saleOuts = (): FulfilmentKind => ({
+  rights: 'saleOut',
+  api: saleOutApi,
+  detailPath: '/pages/erp/sale/out-detail',
+  editPath: '/pages/erp/sale/out-edit',
+  partner: customer(),
+  rules: saleOutRules(),
+  settledField: 'receiptPrice',
+  deniedText: tr('暂无销售出库查看权限'),
+  invalidIdText: tr('出库单编号无效'),
+  approveQuestion: tr('确认将这张销售出库单标记为已审核吗？'),
+  reverseQuestion: tr('确认撤销这张销售出库单的审核状态吗？'),
+  texts: {
+    listTitle: tr('销售出库'),
+    search: tr('搜索出库单号'),
+    unit: tr('条销售出库单'),
+    settled: tr('已收金额'),
+    linkedOrder: tr('关联销售：'),
+    noLinkedOrder: '--',
+    detailTitle: tr('销售出库详情'),
+    orderNo: tr('销售订单号'),
+    billId: tr('出库单编号'),
+    settings: tr('出库设置'),
+    order: tr('销售订单'),
+    date: tr('出库日期'),
+    remarkPlaceholder: '补充销售出库说明',
+    limit: '可出库',
+    noOrderYet: '请先选择销售订单',
+  },
+  wording: {
+    create: {
+      title: tr('销售出库新增'),
+      denied: tr('暂无销售出库新增权限'),
+      saveLabel: tr('创建销售出库'),
+      trace: { page: tr('App销售出库编辑'), action: tr('创建销售出库') },
+    },
+    update: {
+      title: tr('销售出库编辑'),
+      denied: tr('暂无销售出库编辑权限'),
+      trace: { page: tr('App销售出库编辑'), action: tr('保存销售出库') },
+    },
+    loadFailed: tr('获取出库详情失败'),
+  },
+})

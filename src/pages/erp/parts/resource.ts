@@ -1,0 +1,43 @@
+import type { BillApi } from '@/api/erp/billApi'
+import { ERP_PERMISSIONS, type ErpEditable } from '@/domain/permission/erp'
+import type { MaybeId } from '@/domain/values'
+import { buildRoute } from '@/platform/pages'
+import { hasErpPermi } from '@/utils/permission/erp'
+
+type Path = Parameters<typeof buildRoute>[0]
+
+/** What the list, the detail and the edit page of one kind of record all need to know. */
+export interface ErpResource {
+  /** "purchaseOrder" stands for `purchaseOrderQuery`, `purchaseOrderCreate` and so on. */
+  rights: ErpEditable
+  detailPath: Path
+  editPath: Path
+  /** Carried from each of its pages to the next. */
+  query?: Record<string, string>
+  /** Shown to a user who may not read it. */
+  deniedText: string
+  invalidIdText: string
+}
+
+export interface BillKind extends ErpResource {
+  rights: Exclude<ErpEditable, 'product'>
+  api: BillApi
+  approveQuestion: string
+  reverseQuestion: string
+}
+
+export const permissionTo = ({ rights }: ErpResource, verb: 'Query' | 'Create' | 'Update') =>
+  ERP_PERMISSIONS[`${rights}${verb}`]
+
+/** For `useErpList`. */
+export const readAccess = (resource: ErpResource) => ({
+  permission: permissionTo(resource, 'Query'),
+  deniedText: resource.deniedText,
+})
+
+export const mayUpdate = (resource: ErpResource) => hasErpPermi(permissionTo(resource, 'Update'))
+
+export const detailRoute = ({ detailPath, query }: ErpResource, id: MaybeId) => buildRoute(detailPath, { ...query, id })
+
+/** Without an id, the page that creates one. */
+export const editRoute = ({ editPath, query }: ErpResource, id?: MaybeId) => buildRoute(editPath, { ...query, id })
