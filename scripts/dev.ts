@@ -27,6 +27,7 @@ const duties: Record<AccountName, string> = {
   reviewer: 'approves and rejects forms',
   manager: 'dispatches, runs the fleet, changes orders, takes payments',
   clerk: 'books expenses and ERP bills; sees no orders',
+  viewer: 'may only read the ERP',
   admin: 'may do everything',
 }
 const accounts = Object.entries(duties).map(([name, duty]) => `    ${name.padEnd(10)} ${duty}`)

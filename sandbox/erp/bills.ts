@@ -10,7 +10,8 @@ export const bills = Object.fromEntries(
 export const auditedBills = (tenant: Tenant, name: KindName) =>
   bills[name](tenant).rows.filter(({ status }) => status === AUDITED)
 
-const auditedItems = (tenant: Tenant, name: KindName) => auditedBills(tenant, name).flatMap(({ items }) => items)
+const auditedItems = (tenant: Tenant, name: KindName) =>
+  auditedBills(tenant, name).flatMap(({ items }) => items)
 
 /** How much of an order's row the audited bills of that kind have moved. */
 export const movedCount = (tenant: Tenant, name: KindName, orderItemId: unknown) =>
@@ -38,7 +39,9 @@ const toCents = (amount: number) => Number(amount.toFixed(2))
 /** An order's rate is what is taken off. On other bills it is what is charged, and 0 stands for none given. */
 export function goodsAmounts(name: KindName, { items, discountPercent = 0, otherPrice = 0 }: Bill) {
   const goods = sum(
-    items.map(({ productPrice = 0, count = 0, taxPercent = 0 }) => productPrice * count * (1 + taxPercent / 100)),
+    items.map(
+      ({ productPrice = 0, count = 0, taxPercent = 0 }) => productPrice * count * (1 + taxPercent / 100),
+    ),
   )
   const percentOff = kinds[name].progress ? discountPercent : 100 - (discountPercent || 100)
   const discountPrice = toCents((goods * percentOff) / 100)

@@ -35,7 +35,10 @@ function progressOf(tenant: Tenant, name: KindName, items: Item[]) {
 
 function goodsFigures(tenant: Tenant, name: KindName, bill: Bill) {
   const { order, settled } = kinds[name]
-  const items = bill.items.map((item) => ({ ...describeGoods(tenant, item), ...progressOf(tenant, name, [item]) }))
+  const items = bill.items.map((item) => ({
+    ...describeGoods(tenant, item),
+    ...progressOf(tenant, name, [item]),
+  }))
   return {
     items,
     productNames: items.map(({ productName }) => productName).join('，'),

@@ -3,7 +3,17 @@ import type { Tenant } from '../core/collection.ts'
 import { refuse } from '../core/reply.ts'
 import { bills, goodsAmounts, movedCount, settledAmount, sourceOf } from './bills.ts'
 import { erpTime, products, warehouses } from './catalogue.ts'
-import { AUDITED, billNumber, kinds, rowId, sum, UNAUDITED, type Bill, type Item, type KindName } from './kinds.ts'
+import {
+  AUDITED,
+  billNumber,
+  kinds,
+  rowId,
+  sum,
+  UNAUDITED,
+  type Bill,
+  type Item,
+  type KindName,
+} from './kinds.ts'
 import { moveStock } from './stock.ts'
 
 /** A bill against an order takes its partner from there, and no more than is still open. */
@@ -14,7 +24,8 @@ function checkOrder(tenant: Tenant, name: KindName, bill: Bill) {
   if (order?.status !== AUDITED) refuse('订单未审核')
   for (const { orderItemId, count } of bill.items) {
     const ordered = order.items.find(({ id }) => id === orderItemId) ?? refuse('订单项不存在')
-    if (sum([count, movedCount(tenant, name, ordered.id)]) > (ordered.count ?? 0)) refuse('数量超过订单剩余数量')
+    if (sum([count, movedCount(tenant, name, ordered.id)]) > (ordered.count ?? 0))
+      refuse('数量超过订单剩余数量')
   }
   return { supplierId: order.supplierId, customerId: order.customerId }
 }
@@ -22,7 +33,10 @@ function checkOrder(tenant: Tenant, name: KindName, bill: Bill) {
 function checkSettlement(tenant: Tenant, item: Item) {
   const source = sourceOf(tenant, item)
   if (source?.bill.status !== AUDITED) refuse('业务单据未审核')
-  const settled = sum([item.receiptPrice ?? item.paymentPrice, settledAmount(tenant, source.name, item.bizId)])
+  const settled = sum([
+    item.receiptPrice ?? item.paymentPrice,
+    settledAmount(tenant, source.name, item.bizId),
+  ])
   if (settled > goodsAmounts(source.name, source.bill).totalPrice) refuse('金额超过业务单据未结金额')
 }
 
@@ -48,7 +62,12 @@ function accept({ tenant, body }: Call, name: KindName, id: number) {
   const sent = body as unknown as Bill
   const fromOrder = check(tenant, name, sent)
   let lastId = Math.max(rowId(id, 0), ...sent.items.map((item) => item.id ?? 0))
-  return { ...sent, ...fromOrder, id, items: sent.items.map((item) => ({ ...item, id: item.id ?? ++lastId })) }
+  return {
+    ...sent,
+    ...fromOrder,
+    id,
+    items: sent.items.map((item) => ({ ...item, id: item.id ?? ++lastId })),
+  }
 }
 
 export function createBill(call: Call, name: KindName) {

@@ -27,7 +27,12 @@ function seedsOf(tenant: Tenant): Record<KindName, Seed[]> {
 
   return {
     'purchase-order': [
-      [UNAUDITED, 0, [bought(6, 4, { taxPercent: 10 }), bought(8, 12)], { supplierId: 1, remark: '冬季の補充分' }],
+      [
+        UNAUDITED,
+        0,
+        [bought(6, 4, { taxPercent: 10 }), bought(8, 12)],
+        { supplierId: 1, remark: '冬季の補充分' },
+      ],
       [AUDITED, 12, [bought(4, 16), bought(11, 4)], { supplierId: 2, accountId: 1 }],
       [AUDITED, 9, [bought(7, 40)], { supplierId: 3, accountId: 2 }],
       [AUDITED, 2, [bought(9, 8), bought(10, 2)], { supplierId: 2 }],
@@ -67,15 +72,30 @@ function seedsOf(tenant: Tenant): Record<KindName, Seed[]> {
     ],
     'maintenance-out': [
       [UNAUDITED, 0, [bought(5, 1, main)], { ...charged, customerId: 1, source: 1 }],
-      [AUDITED, 11, [bought(1, 4.5, main), bought(2, 1, main)], { ...charged, ...car(3), customerId: 3, source: 0 }],
+      [
+        AUDITED,
+        11,
+        [bought(1, 4.5, main), bought(2, 1, main)],
+        { ...charged, ...car(3), customerId: 3, source: 0 },
+      ],
     ],
     'finance-receipt': [
       [UNAUDITED, 0, [{ bizType: 21, bizId: 3, receiptPrice: 5850 }], { customerId: 2, accountId: 2 }],
-      [AUDITED, 3, [{ bizType: 21, bizId: 2, receiptPrice: 30_000 }], { customerId: 1, accountId: 1, financeUserId: 7 }],
+      [
+        AUDITED,
+        3,
+        [{ bizType: 21, bizId: 2, receiptPrice: 30_000 }],
+        { customerId: 1, accountId: 1, financeUserId: 7 },
+      ],
     ],
     'finance-payment': [
       [UNAUDITED, 0, [{ bizType: 11, bizId: 2, paymentPrice: 50_000 }], { supplierId: 2, accountId: 1 }],
-      [AUDITED, 6, [{ bizType: 11, bizId: 3, paymentPrice: 6000 }], { supplierId: 3, accountId: 2, financeUserId: 7 }],
+      [
+        AUDITED,
+        6,
+        [{ bizType: 11, bizId: 3, paymentPrice: 6000 }],
+        { supplierId: 3, accountId: 2, financeUserId: 7 },
+      ],
     ],
   }
 }

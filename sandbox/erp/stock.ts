@@ -23,7 +23,9 @@ type Movement = Omit<StockRecord, 'id' | 'totalCount'>
 
 const movementsOf = (name: KindName, { items, no, creatorName, createTime }: Bill): Movement[] =>
   items
-    .flatMap((item) => kinds[name].moves?.(item).map((move) => ({ ...move, productId: item.productId })) ?? [])
+    .flatMap(
+      (item) => kinds[name].moves?.(item).map((move) => ({ ...move, productId: item.productId })) ?? [],
+    )
     .filter(({ count }) => count !== 0)
     .map((move) => ({ ...move, bizNo: no, creatorName, createTime }))
 
@@ -43,7 +45,9 @@ const withBalances = (earlier: Movement[], movements: Movement[]): NewRow<StockR
 
 /** The stock is the sum of these; nothing else holds it. */
 export const stockRecords = defineCollection<StockRecord>('erpStockRecords', (tenant) => {
-  const movements = kindNames.flatMap((name) => auditedBills(tenant, name).flatMap((bill) => movementsOf(name, bill)))
+  const movements = kindNames.flatMap((name) =>
+    auditedBills(tenant, name).flatMap((bill) => movementsOf(name, bill)),
+  )
   return withBalances(
     [],
     movements.sort((a, b) => a.createTime.localeCompare(b.createTime)),
@@ -56,7 +60,8 @@ export const stockCount = (tenant: Tenant, place: Place) => balance(stockRecords
 export function ledger(tenant: Tenant) {
   const { rows } = stockRecords(tenant)
   const isFirst = (record: StockRecord) =>
-    record === rows.find((other) => other.productId === record.productId && other.warehouseId === record.warehouseId)
+    record ===
+    rows.find((other) => other.productId === record.productId && other.warehouseId === record.warehouseId)
   return rows.filter(isFirst).map(({ id, productId, warehouseId }) => ({
     id,
     productId,
@@ -66,9 +71,14 @@ export function ledger(tenant: Tenant) {
 }
 
 /** Moves all of a bill's rows or none. A reversal is recorded under the business type after the bill's own. */
-export function moveStock(tenant: Tenant, name: KindName, bill: Bill, by: { creatorName: string; reverses: boolean }) {
-  const movements = movementsOf(name, { ...bill, creatorName: by.creatorName, createTime: erpTime() }).map((move) =>
-    by.reverses ? { ...move, bizType: move.bizType + 1, count: -move.count } : move,
+export function moveStock(
+  tenant: Tenant,
+  name: KindName,
+  bill: Bill,
+  by: { creatorName: string; reverses: boolean },
+) {
+  const movements = movementsOf(name, { ...bill, creatorName: by.creatorName, createTime: erpTime() }).map(
+    (move) => (by.reverses ? { ...move, bizType: move.bizType + 1, count: -move.count } : move),
   )
   const records = withBalances(stockRecords(tenant).rows, movements)
   const short = records.find(({ totalCount }) => totalCount < 0)

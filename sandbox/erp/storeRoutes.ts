@@ -2,7 +2,17 @@ import { SIGNED_IN, type Api, type Call } from '../core/api.ts'
 import type { Tenant } from '../core/collection.ts'
 import { contains, equals, filterRows } from '../core/filters.ts'
 import { ok, page, refuse } from '../core/reply.ts'
-import { accounts, categories, customers, erpTime, products, suppliers, units, warehouses, type Product } from './catalogue.ts'
+import {
+  accounts,
+  categories,
+  customers,
+  erpTime,
+  products,
+  suppliers,
+  units,
+  warehouses,
+  type Product,
+} from './catalogue.ts'
 import { describeProduct } from './describe.ts'
 import { ledger, stockRecords } from './stock.ts'
 
@@ -52,9 +62,11 @@ function withNames<Row extends { productId?: number; warehouseId?: number }>(ten
 
 function stockRoutes(api: Api) {
   const findStock = (call: Call) =>
-    filterRows(ledger(call.tenant), { productId: equals('productId'), warehouseId: equals('warehouseId') }, call).map(
-      (row) => withNames(call.tenant, row),
-    )
+    filterRows(
+      ledger(call.tenant),
+      { productId: equals('productId'), warehouseId: equals('warehouseId') },
+      call,
+    ).map((row) => withNames(call.tenant, row))
   api.get('/erp/stock/page', 'erp:stock:query', (call) => page(findStock(call), call.query))
   api.get('/erp/stock/get', 'erp:stock:query', (call) => ok(findStock(call)[0] ?? null))
 

@@ -14,4 +14,6 @@ export const listStockRecord = pageCall<ErpStockRecord>('/erp/stock-record')
 
 /** Null when the warehouse never held the product. A refusal rejects: a count would take it for a book of 0. */
 export const getStockByProductWarehouse = (productId: Id, warehouseId: Id) =>
-  dataOf(unlessRefused(requestRecord<ErpStock>({ url: '/erp/stock/get', params: { productId, warehouseId } })))
+  dataOf(
+    unlessRefused(requestRecord<ErpStock>({ url: '/erp/stock/get', params: { productId, warehouseId } })),
+  )

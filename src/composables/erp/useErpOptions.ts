@@ -4,7 +4,9 @@ import { useLatest } from '@/utils/latest'
 
 export type OptionCalls = Record<string, () => Promise<object[]>>
 
-export type OptionLists<Calls extends OptionCalls> = { [Name in keyof Calls]: Awaited<ReturnType<Calls[Name]>> }
+export type OptionLists<Calls extends OptionCalls> = {
+  [Name in keyof Calls]: Awaited<ReturnType<Calls[Name]>>
+}
 
 /** Option lists by name, asked for together. One whose call fails is empty; with `allOrNone`, they all are. */
 export function useErpOptions<Calls extends OptionCalls>(calls: Calls, { allOrNone = false } = {}) {

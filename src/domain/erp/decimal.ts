@@ -1,5 +1,5 @@
+import { badNumberText } from '@/domain/numberText'
 import { isBlank, toText } from '@/domain/values'
-import { spaced, tr } from '@/locales'
 
 const DECIMAL = /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?$/i
 
@@ -43,5 +43,5 @@ export function validateNumbers(fields: NumberField[]): string {
     const number = readDecimal(text)
     return integer ? !Number.isInteger(number) : Number.isNaN(number)
   })
-  return malformed ? spaced(malformed.label, tr('格式不正确')) : ''
+  return malformed ? badNumberText(malformed.label) : ''
 }

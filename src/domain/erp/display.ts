@@ -27,10 +27,12 @@ export const formatCount = (value: unknown) => toNumber(value).toFixed(2)
 export const formatCurrency = (value: unknown) => `¥${formatCount(value)}`
 
 /** Cut as text, so that no time zone can shift it. Lists pass "--" for a missing time. */
-export const formatDateTime = (time: unknown, missing = '-') => toText(time).replace('T', ' ').slice(0, 16) || missing
+export const formatDateTime = (time: unknown, missing = '-') =>
+  toText(time).replace('T', ' ').slice(0, 16) || missing
 
 /** "6.00 件" */
-export const formatQuantity = (count: unknown, unit?: string | null) => `${formatCount(count)} ${unit || tr('件')}`
+export const formatQuantity = (count: unknown, unit?: string | null) =>
+  `${formatCount(count)} ${unit || tr('件')}`
 
 /** How far receiving, delivering or returning has come. */
 export function flowTag(doneCount: unknown, totalCount: unknown): ErpTag {

@@ -44,8 +44,22 @@ export const buildBillEditFooterActions = (
   saving: boolean,
   { cancelLabel = '', saveLabel = '' } = {},
 ): ErpFooterAction[] => [
-  { key: 'cancel', label: cancelLabel || '返回详情', type: 'info', plain: true, disabled: saving, loading: false },
-  { key: 'save', label: saveLabel || '保存修改', type: 'primary', plain: false, disabled: false, loading: saving },
+  {
+    key: 'cancel',
+    label: cancelLabel || '返回详情',
+    type: 'info',
+    plain: true,
+    disabled: saving,
+    loading: false,
+  },
+  {
+    key: 'save',
+    label: saveLabel || '保存修改',
+    type: 'primary',
+    plain: false,
+    disabled: false,
+    loading: saving,
+  },
 ]
 
 /** The first message that `validate` gives for a row, which it is told the number of, counted from 1. */

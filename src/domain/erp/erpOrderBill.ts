@@ -1,7 +1,14 @@
 import { toArray, type MaybeId } from '@/domain/values'
 import { parseDecimal, validateNumbers } from './decimal'
 import type { ErpInfoItem } from './display'
-import { findSelectorName, toBillTime, toDateClock, toEditInputValue, validateRows, type DateClock } from './erpBillEdit'
+import {
+  findSelectorName,
+  toBillTime,
+  toDateClock,
+  toEditInputValue,
+  validateRows,
+  type DateClock,
+} from './erpBillEdit'
 import { orderRowNumbers, toOrderItem, toOrderRow, validateOrderRow, type ErpOrderItemRow } from './orderRow'
 import type { ErpBill, ErpBillItem, ErpOption } from './records'
 
@@ -105,9 +112,15 @@ export function buildOrderBaseInfo(
   const { title, partnerLabel, hasSalesperson } = getOrderConfig(type)
   return [
     { label: '当前模式', value: `${isCreate ? '新增' : '编辑'}${title}` },
-    { label: partnerLabel, value: findSelectorName(partnerOptions, form.partnerId, form.partnerName || '未选择') },
+    {
+      label: partnerLabel,
+      value: findSelectorName(partnerOptions, form.partnerId, form.partnerName || '未选择'),
+    },
     { label: '明细数量', value: `${form.items.length} 条` },
-    { label: '销售员', value: hasSalesperson ? findSelectorName(userOptions, form.saleUserId, '未设置') : '不适用' },
+    {
+      label: '销售员',
+      value: hasSalesperson ? findSelectorName(userOptions, form.saleUserId, '未设置') : '不适用',
+    },
   ]
 }
 

@@ -1,7 +1,14 @@
 import { toArray, type MaybeId } from '@/domain/values'
 import { tr } from '@/locales'
 import { parseDecimal, readDecimal, remainderOf, validateNumbers } from './decimal'
-import { toBillTime, toDateClock, toEditInputValue, validateBillEditForm, validateRows, type DateClock } from './erpBillEdit'
+import {
+  toBillTime,
+  toDateClock,
+  toEditInputValue,
+  validateBillEditForm,
+  validateRows,
+  type DateClock,
+} from './erpBillEdit'
 import { isSameErpId } from './erpId'
 import { goodsNumbers, mapEditableItems, toGoodsItem, toGoodsRow, type GoodsRow } from './goodsRow'
 import type { ErpBill, ErpBillItem } from './records'

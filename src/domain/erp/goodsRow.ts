@@ -70,7 +70,9 @@ export function goodsRowFor(mode: GoodsMode, product: ErpProduct, held?: GoodsRo
 export const goodsNumbers = (rows: readonly GoodsRow[], mode: GoodsMode = 'standard'): NumberField[] =>
   rows.flatMap((row) => [
     { label: tr('单价'), text: row.productPrice },
-    mode === 'check' ? { label: tr('实际数量'), text: row.actualCount } : { label: tr('数量'), text: row.count },
+    mode === 'check'
+      ? { label: tr('实际数量'), text: row.actualCount }
+      : { label: tr('数量'), text: row.count },
   ])
 
 /** A row as purchase-in and sale-out bills send it. */

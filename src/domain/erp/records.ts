@@ -74,7 +74,8 @@ interface SettlementFields {
 /** A row of goods, or on receipts and payments the settlement of one source bill. */
 export type ErpBillItem = AsSent<{ id: Id; remark: string } & GoodsFields & SettlementFields>
 
-export type ErpTimeField = `${'order' | 'in' | 'out' | 'move' | 'check' | 'return' | 'receipt' | 'payment'}Time`
+export type ErpTimeField =
+  `${'order' | 'in' | 'out' | 'move' | 'check' | 'return' | 'receipt' | 'payment'}Time`
 
 /** A bill of any kind; each kind fills its share of the fields. */
 export type ErpBill = AsSent<
@@ -137,7 +138,13 @@ export type ErpStock = AsSent<StockFields & { categoryName: string }>
 
 /** One movement: `count` is the signed change and `totalCount` what was then in stock. */
 export type ErpStockRecord = AsSent<
-  StockFields & { bizType: number; bizNo: string; totalCount: number; creatorName: string; createTime: string }
+  StockFields & {
+    bizType: number
+    bizNo: string
+    totalCount: number
+    creatorName: string
+    createTime: string
+  }
 >
 
 /** What every edit form and its rows are saved under; a new one has no id. */

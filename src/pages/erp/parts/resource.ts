@@ -37,7 +37,9 @@ export const readAccess = (resource: ErpResource) => ({
 
 export const mayUpdate = (resource: ErpResource) => hasErpPermi(permissionTo(resource, 'Update'))
 
-export const detailRoute = ({ detailPath, query }: ErpResource, id: MaybeId) => buildRoute(detailPath, { ...query, id })
+export const detailRoute = ({ detailPath, query }: ErpResource, id: MaybeId) =>
+  buildRoute(detailPath, { ...query, id })
 
 /** Without an id, the page that creates one. */
-export const editRoute = ({ editPath, query }: ErpResource, id?: MaybeId) => buildRoute(editPath, { ...query, id })
+export const editRoute = ({ editPath, query }: ErpResource, id?: MaybeId) =>
+  buildRoute(editPath, { ...query, id })

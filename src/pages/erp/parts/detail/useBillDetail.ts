@@ -22,7 +22,10 @@ const isNotAudited = (bill: ErpBill) => !!bill.id && Number(bill.status) !== Bil
 export const isUnaudited = (bill: ErpBill) => Number(bill.status) === BillStatus.unaudited
 
 /** A bill's detail with its edit entry, its audit and the reversal of that, for `BillDetailPage`. */
-export function useBillDetail(kind: BillKind, { isEditable = isNotAudited, ...options }: BillDetailOptions = {}) {
+export function useBillDetail(
+  kind: BillKind,
+  { isEditable = isNotAudited, ...options }: BillDetailOptions = {},
+) {
   const { pageAuthorized, id, detail, isOpening, fetchDetail } = useErpDetail(kind, kind.api.get, options)
   const { busy: statusUpdating, run } = useBusy()
 
@@ -42,7 +45,13 @@ export function useBillDetail(kind: BillKind, { isEditable = isNotAudited, ...op
     if (!id || !nextStatus || statusUpdating.value) return
     if (!canAudit.value) return showToast(tr('暂无审核权限'))
     const approves = nextStatus === BillStatus.audited
-    if (!(await showModal({ title: '状态确认', content: approves ? kind.approveQuestion : kind.reverseQuestion }))) return
+    if (
+      !(await showModal({
+        title: '状态确认',
+        content: approves ? kind.approveQuestion : kind.reverseQuestion,
+      }))
+    )
+      return
 
     await run(async () => {
       const changed = await attempt(kind.api.updateStatus(id, nextStatus))
@@ -53,7 +62,15 @@ export function useBillDetail(kind: BillKind, { isEditable = isNotAudited, ...op
     })
   }
 
-  return reactive({ pageAuthorized, bill: detail, isOpening, canEdit, footerActions, handleToEdit, confirmAuditStatusChange })
+  return reactive({
+    pageAuthorized,
+    bill: detail,
+    isOpening,
+    canEdit,
+    footerActions,
+    handleToEdit,
+    confirmAuditStatusChange,
+  })
 }
 
 export type BillDetail = ReturnType<typeof useBillDetail>

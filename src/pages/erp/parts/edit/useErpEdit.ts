@@ -58,9 +58,11 @@ interface EditOptions<Item, Form, Calls extends OptionCalls> {
 }
 
 /** Creates a record, or changes the one of the route's id. The form is shallow: replace `items`, never change it. */
-export function useErpEdit<Item extends Identified & { status?: unknown }, Form extends object, Calls extends OptionCalls>(
-  setup: EditOptions<Item, Form, Calls>,
-) {
+export function useErpEdit<
+  Item extends Identified & { status?: unknown },
+  Form extends object,
+  Calls extends OptionCalls,
+>(setup: EditOptions<Item, Form, Calls>) {
   const { resource, api, wording } = setup
   const id = normalizeErpId(usePage().query.id)
   const isCreate = id === null
@@ -101,7 +103,9 @@ export function useErpEdit<Item extends Identified & { status?: unknown }, Form 
     const fault = setup.validate(form) || (state.value === 'editable' ? '' : wording.loadFailed)
     if (fault) return showToast(fault)
     const [body, traced] = [setup.toBody(form), { trace: texts.trace }]
-    const saved = await attempt(isCreate ? api.create(body, traced) : api.update(body, traced).then(() => null))
+    const saved = await attempt(
+      isCreate ? api.create(body, traced) : api.update(body, traced).then(() => null),
+    )
     if (!saved.ok) return showToast(isCreate ? tr('创建失败，请稍后再试') : tr('保存失败，请稍后再试'))
 
     state.value = 'leaving'

@@ -16,11 +16,20 @@ interface RowStockOptions {
  */
 export function useRowStock(
   form: { items: GoodsRow[] },
-  { warehouseField = 'warehouseId', withStock = (row, stockCount) => ({ ...row, stockCount }) }: RowStockOptions = {},
+  {
+    warehouseField = 'warehouseId',
+    withStock = (row, stockCount) => ({ ...row, stockCount }),
+  }: RowStockOptions = {},
 ) {
   const latestOfRow = new Map<number, GoodsRow>()
 
-  return async function syncItemStock({ item, field = warehouseField }: { item: GoodsRow; field?: WarehouseField }) {
+  return async function syncItemStock({
+    item,
+    field = warehouseField,
+  }: {
+    item: GoodsRow
+    field?: WarehouseField
+  }) {
     if (field !== warehouseField) return
     latestOfRow.set(item.key, item)
     const warehouseId = item[warehouseField]

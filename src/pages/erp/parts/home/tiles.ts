@@ -1,7 +1,11 @@
 import type { ErpEntryItem } from '@/components/vy-erp-entry-grid/vy-erp-entry-grid.vue'
 import type { ErpTodoItem } from '@/components/vy-erp-todo-grid/vy-erp-todo-grid.vue'
 import { BillStatus } from '@/domain/erp/erpAudit'
-import { ERP_PERMISSIONS as RIGHTS, getStockBillPermission, getStockBillQueryPermissions } from '@/domain/permission/erp'
+import {
+  ERP_PERMISSIONS as RIGHTS,
+  getStockBillPermission,
+  getStockBillQueryPermissions,
+} from '@/domain/permission/erp'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { buildRoute } from '@/platform/pages'
@@ -35,7 +39,12 @@ export const todoTiles = (): TodoTile[] => [
   unaudited('receipt', tr('收款单'), '/pages/erp/finance/receipt/list', RIGHTS.financeReceiptQuery),
   unaudited('payment', tr('付款单'), '/pages/erp/finance/payment/list', RIGHTS.financePaymentQuery),
   unaudited('repair', tr('维修管理'), '/pages/erp/repair/list', RIGHTS.maintenanceOutQuery),
-  { key: 'stock', title: tr('库存业务'), path: '/pages/erp/stock/todo', permission: getStockBillQueryPermissions() },
+  {
+    key: 'stock',
+    title: tr('库存业务'),
+    path: '/pages/erp/stock/todo',
+    permission: getStockBillQueryPermissions(),
+  },
 ]
 
 const entry = (title: string, symbol: string, path: string, permission: string): ErpEntryItem & Target => ({
@@ -46,7 +55,12 @@ const entry = (title: string, symbol: string, path: string, permission: string):
 })
 
 const stockBills = (title: string, symbol: string, billType: string) =>
-  entry(title, symbol, buildRoute('/pages/erp/stock/bill-list', { billType }), getStockBillPermission(billType))
+  entry(
+    title,
+    symbol,
+    buildRoute('/pages/erp/stock/bill-list', { billType }),
+    getStockBillPermission(billType),
+  )
 
 export const entryTiles = () => [
   entry(tr('产品信息'), tr('产'), '/pages/erp/product/list', RIGHTS.productQuery),

@@ -29,7 +29,11 @@ export const partnerFilter = (partner: Partner): ListFilter => ({
   name: partner.idField,
   label: partner.label,
   options: partnerLists[partner.type],
-  select: { placeholder: partner.allText, searchPlaceholder: partner.searchText, emptyText: partner.noOptionsText },
+  select: {
+    placeholder: partner.allText,
+    searchPlaceholder: partner.searchText,
+    emptyText: partner.noOptionsText,
+  },
 })
 
 /** An id or a status from the route; anything else filters nothing. */

@@ -25,11 +25,16 @@ export function useErpList<Row extends Identified>(setup: ListOptions<Row>) {
   const query = reactive<FilterValues>({ ...setup.initial })
   const list = useErpPages(query, setup.fetch)
 
-  const calls = filters.flatMap(({ name, options }) => (Array.isArray(options) ? [] : [[name, options] as const]))
+  const calls = filters.flatMap(({ name, options }) =>
+    Array.isArray(options) ? [] : [[name, options] as const],
+  )
   const { options: loaded, loadOptions } = useErpOptions(Object.fromEntries(calls))
   const shownFilters = computed(() =>
     filters
-      .map((filter) => ({ ...filter, options: Array.isArray(filter.options) ? filter.options : (loaded[filter.name] ?? []) }))
+      .map((filter) => ({
+        ...filter,
+        options: Array.isArray(filter.options) ? filter.options : (loaded[filter.name] ?? []),
+      }))
       .filter(({ options }) => options.length > 0),
   )
 
