@@ -1,17 +1,16 @@
 import type { BillApi } from '@/api/erp/billApi'
 import { ERP_PERMISSIONS, type ErpEditable } from '@/domain/permission/erp'
 import type { MaybeId } from '@/domain/values'
+import type { RoutePath } from '@/pageTable'
 import { buildRoute } from '@/platform/pages'
 import { hasErpPermi } from '@/utils/permission/erp'
-
-type Path = Parameters<typeof buildRoute>[0]
 
 /** What the list, the detail and the edit page of one kind of record all need to know. */
 export interface ErpResource {
   /** "purchaseOrder" stands for `purchaseOrderQuery`, `purchaseOrderCreate` and so on. */
   rights: ErpEditable
-  detailPath: Path
-  editPath: Path
+  detailPath: RoutePath
+  editPath: RoutePath
   /** Carried from each of its pages to the next. */
   query?: Record<string, string>
   /** Shown to a user who may not read it. */

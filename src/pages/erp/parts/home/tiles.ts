@@ -8,17 +8,17 @@ import {
 } from '@/domain/permission/erp'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
+import type { RoutePath, RouteUrl } from '@/pageTable'
 import { buildRoute } from '@/platform/pages'
 import { hasAnyErpPermi } from '@/utils/permission/erp'
 import { tab } from '@/utils/tab'
 
 interface Target {
-  path: string
+  path: RouteUrl
   permission: string | string[]
 }
 
 export type TodoTile = ErpTodoItem & Target
-type Path = Parameters<typeof buildRoute>[0]
 
 export function openTile({ path, permission, disabled }: Target & { disabled?: boolean }) {
   if (disabled) showToast(tr('该模块正在接入中'))
@@ -26,7 +26,7 @@ export function openTile({ path, permission, disabled }: Target & { disabled?: b
   else showToast(tr('暂无ERP访问权限'))
 }
 
-const unaudited = (key: string, title: string, list: Path, permission: string): TodoTile => ({
+const unaudited = (key: string, title: string, list: RoutePath, permission: string): TodoTile => ({
   key,
   title,
   path: buildRoute(list, { status: BillStatus.unaudited }),
@@ -47,7 +47,7 @@ export const todoTiles = (): TodoTile[] => [
   },
 ]
 
-const entry = (title: string, symbol: string, path: string, permission: string): ErpEntryItem & Target => ({
+const entry = (title: string, symbol: string, path: RouteUrl, permission: string): ErpEntryItem & Target => ({
   title,
   symbol,
   path,
