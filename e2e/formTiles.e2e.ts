@@ -1,6 +1,6 @@
 import { formKinds, formRoute } from '../src/domain/form/kinds.ts'
 import { expect, test } from './support/index.ts'
-import { cards } from './support/screen.ts'
+import { cards, tab } from './support/screen.ts'
 
 const HUB = '/pages/mine/index'
 const RECORD_CENTRE = '/pages/form/record/index'
@@ -29,6 +29,7 @@ test('a row of each kind in the record centre opens its record', async ({ app })
   for (const { key, type } of listedKinds) {
     await test.step(key, async () => {
       await app.open(`${RECORD_CENTRE}?form_type=${type}`)
+      await tab(app, '全部').click()
       await cards(app).first().click()
       await app.expectRoute(formRoute(key, 'detail'))
       await expect(app.screen.getByRole('heading', { name: /详情|信息/ }).first()).toBeVisible()

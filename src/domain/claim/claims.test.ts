@@ -60,15 +60,17 @@ const receipt = (charged: string[], paid: string[]): VoucherForm => ({
   payDetails: paid.map((amount, index) => ({ label: '', payType: index + 1, amount, currency: 'JPY' })),
 })
 
+const MISMATCH = '收款金额与总金额不一致'
+
 test.each([
-  [[], [], true],
-  [['5000'], [], false],
-  [['5000'], [''], true],
-  [['4000', '', '1000'], ['3000', '2000'], true],
-  [['5000'], ['3000', '1000'], false],
-])('a receipt for %j paid as %j passes: %s', (charged, paid, passes) => {
-  const failure = firstFailure(voucherChecks, receipt(charged, paid))
-  expect(failure?.text).toBe(passes ? undefined : '收款金额与总金额不一致')
+  [[], [], undefined],
+  [['5000'], [], MISMATCH],
+  [['5000'], [''], undefined],
+  [['4000', '', '1000'], ['3000', '2000'], undefined],
+  [['5000'], ['3000', '1000'], MISMATCH],
+  [['5000'], ['5000', '-500'], '收款金额不能为负数'],
+])('a receipt for %j paid as %j stops at %s', (charged, paid, text) => {
+  expect(firstFailure(voucherChecks, receipt(charged, paid))?.text).toBe(text)
 })
 
 test('a receipt is sent with the sum of its items, which a lone pay type takes whole', () => {

@@ -17,18 +17,12 @@ import { toNumber } from '@/domain/values'
 import { usePage } from '@/platform/pages'
 import { nowText } from '@/utils/clock'
 
-/** A refused read names nobody, and must not pass for an empty wallet. */
-async function fetchApplicant() {
-  const { user } = await getInfo()
-  return user.userId ? user : null
-}
-
 export function useApplication() {
   const { query, setTitle } = usePage()
   const applicant = shallowRef<UserInfo>()
   const { state: walletState, load: loadWallet } = useRecordLoad(
-    fetchApplicant,
-    (user) => (applicant.value = user),
+    getInfo,
+    ({ user }) => (applicant.value = user),
   )
 
   const { form, state, submitting } = useSaveForm({
