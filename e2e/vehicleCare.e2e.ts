@@ -88,6 +88,8 @@ test('a condition record is created, viewed and edited without losing a field', 
     await app.open(carPage)
     await expect(row(app, '车辆评分')).toHaveText('4分')
     await expect(row(app, '年代')).toHaveText('2021年')
+    const [opened] = await Promise.all([app.page.waitForEvent('download'), tap(app, 'condition-cert')])
+    expect(opened.suggestedFilename()).toMatch(/\.pdf$/i)
     await button(app, '修改').click()
     await input(app, '备注').fill('冬タイヤ')
     await expect(app.screen.getByText(TYRE_WARNING)).toBeHidden()

@@ -24,14 +24,14 @@ beforeEach(() => {
 })
 
 const open = (fileList: string[]) =>
-  mount(VyJianjishuUpload, { props: { fileList }, shallow: true, global: { plugins: [texts] } })
+  mount(VyJianjishuUpload, { props: { fileList }, global: { plugins: [texts], stubs: { VyImageLoading: true } } })
 
 async function takePhotos(fileList: string[], sizes: Record<string, number>) {
   vi.mocked(chooseImages).mockResolvedValue(
     Object.entries(sizes).map(([name, size]) => ({ name, size, path: name })),
   )
   const uploader = open(fileList)
-  await uploader.get('.source').trigger('click')
+  await uploader.get('button').trigger('click')
   await flushPromises()
   return uploader.emitted('on-success')
 }
@@ -58,6 +58,6 @@ it('asks for no more photos than there is room for', async () => {
 
 it('counts a removed entry among those on show', async () => {
   const uploader = open(['a.jpg', '', 'b.jpg'])
-  await uploader.findAll('.remove').at(-1)?.trigger('click')
+  await uploader.findAll('button').at(-1)?.trigger('click')
   expect(uploader.emitted('on-remove')).toEqual([[1]])
 })

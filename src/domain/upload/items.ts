@@ -38,22 +38,30 @@ export function parentEntriesOf(fileList: unknown): ParentEntry[] {
   return [...entries.values()]
 }
 
+/** The tile of a photo that the form holds at `parentIndex`. */
+export const storedItem = (url: string, parentIndex: number): UploadItem => ({
+  id: `external-${url}`,
+  status: 'success',
+  progress: 100,
+  previewUrl: url,
+  fileName: '',
+  url,
+  key: '',
+  isRemote: true,
+  errorMessage: '',
+  parentIndex,
+})
+
 /** The form's photos in its order, followed by those that it has not taken (yet). */
 export function mergeWithParent(items: UploadItem[], entries: ParentEntry[]): UploadItem[] {
   const taken = entries.map(({ index, url, previewUrl }, place): UploadItem => {
     const earlier = items.find((item) => toImageUrl(item.url) === url)
     return {
-      id: earlier?.id ?? `external-${url}`,
-      status: 'success',
-      progress: 100,
+      ...storedItem(url, index),
+      ...(earlier && { id: earlier.id, fileName: earlier.fileName }),
       // A photo taken here goes on showing its local file.
       previewUrl: earlier && !isWebAddress(earlier.previewUrl) ? earlier.previewUrl : previewUrl,
-      fileName: earlier?.fileName ?? '',
-      url,
       key: earlier?.key || objectKeyOf(url) || `external-${place}`,
-      isRemote: true,
-      errorMessage: '',
-      parentIndex: index,
     }
   })
   const isUntaken = (item: UploadItem) =>
