@@ -4,7 +4,18 @@ import type { App } from './support/app.ts'
 import { chooseDocument } from './support/documents.ts'
 import { addPhotos, choose, field, input, pick, picker, tick } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
-import { answerDialog, button, buttonWith, cards, coveredCards, dialog, pullDown, row, tab, tap } from './support/screen.ts'
+import {
+  answerDialog,
+  button,
+  buttonWith,
+  cards,
+  coveredCards,
+  dialog,
+  pullDown,
+  row,
+  tab,
+  tap,
+} from './support/screen.ts'
 
 const DETAIL_PAGE = '/pages/form/accident/detail'
 const ORDER_HISTORY = `/pages/order/history/detail?id=15&order_id=${orderNumber(15)}&order_type=2`

@@ -2,7 +2,10 @@ import { field } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
 import { answerDialog, button, row } from './support/screen.ts'
 
-test('without the advanced features an accident knows no estimate, and keeps what it holds', async ({ app, office }) => {
+test('without the advanced features an accident knows no estimate, and keeps what it holds', async ({
+  app,
+  office,
+}) => {
   await office.patch('order-accident', 2, { needJianJiShu: 1 })
   await app.openAs('admin', '/pages/form/accident/detail?id=2')
   await expect(row(app, '事故类型')).toHaveText('单方事故')

@@ -2,7 +2,17 @@ import type { App } from './support/app.ts'
 import { chooseDocument } from './support/documents.ts'
 import { addPhotos, answer, choose, field, input, photosOf, pick, picker } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
-import { answerDialog, button, buttonWith, cards, coveredCards, dialog, row, tab, tap } from './support/screen.ts'
+import {
+  answerDialog,
+  button,
+  buttonWith,
+  cards,
+  coveredCards,
+  dialog,
+  row,
+  tab,
+  tap,
+} from './support/screen.ts'
 
 const CONDITION_PAGE = '/pages/form/condition/save'
 const TYRE_WARNING = '请将外借车更换下来的轮胎'
@@ -152,7 +162,9 @@ test('an inspection is filed and edited in its status, and reading it leaves the
     local: null,
   })
 
-  const filed = await office.patch('inspection', Number((await office.rows('inspection')).at(-1)?.id), { status: 2 })
+  const filed = await office.patch('inspection', Number((await office.rows('inspection')).at(-1)?.id), {
+    status: 2,
+  })
   await app.open('/pages/form/record/index?form_type=5')
   await tab(app, '审核通过').click()
   await expect(cards(app)).toHaveCount(3)

@@ -24,7 +24,10 @@ beforeEach(() => {
 })
 
 const open = (fileList: string[]) =>
-  mount(VyJianjishuUpload, { props: { fileList }, global: { plugins: [texts], stubs: { VyImageLoading: true } } })
+  mount(VyJianjishuUpload, {
+    props: { fileList },
+    global: { plugins: [texts], stubs: { VyImageLoading: true } },
+  })
 
 async function takePhotos(fileList: string[], sizes: Record<string, number>) {
   vi.mocked(chooseImages).mockResolvedValue(

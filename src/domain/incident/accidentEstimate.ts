@@ -9,7 +9,7 @@ export const estimateOf = (record: Estimated) => normalizeAttachmentList(record.
 /** The first estimate comes with a follow-up note; a later one replaces it in a dialog of its own. */
 export const awaitsEstimate = (record: Estimated) => !!record.needJianJiShu && estimateOf(record).length === 0
 
-export function isEstimateChanged(record: Estimated, estimate: string[]) {
+function isEstimateChanged(record: Estimated, estimate: string[]) {
   const held = estimateOf(record)
   return estimate.length !== held.length || estimate.some((address, index) => address !== held[index])
 }

@@ -1,6 +1,6 @@
 import { tr } from '@/locales'
 
-export const BizStage = {
+const BizStage = {
   awaitingEstimate: 1,
   settledWithCustomer: 2,
   toSubmitToInsurer: 3,
