@@ -28,7 +28,8 @@ export const cards = (app: App, hasText?: string) => app.screen.getByRole('artic
 export const frames = (app: App) => app.page.locator('[data-page]')
 
 /** The cards of the list under the page on top, before coming back to it reloads them. */
-export const coveredCards = (app: App) => app.page.locator('[data-page]:not([data-top])').getByRole('article', { includeHidden: true })
+export const coveredCards = (app: App) =>
+  app.page.locator('[data-page]:not([data-top])').getByRole('article', { includeHidden: true })
 
 export const tab = (app: App, name: string) => app.screen.getByRole('tab', { name })
 
