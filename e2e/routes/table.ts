@@ -29,6 +29,7 @@ const particulars: Record<string, Partial<Visit>> = {
   '/pages/common/viewLocation': {
     queries: [{ latitude: '35.772', longitude: '140.3929', title: '成田', address: '成田空港' }],
   },
+  '/pages/message/chat': { queries: [{ chatId: '4' }, { chatId: '2', type: '2', name: '群聊' }] },
   '/pages/order/index': { account: 'driver' },
   '/pages/order/orderDetail': { queries: [first, { orderId: orderNumber(4) }] },
   '/pages/order/history/detail': { queries: [{ id: '13', ...order(13), order_type: '1' }] },

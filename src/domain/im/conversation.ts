@@ -150,3 +150,11 @@ export function pendingMentionFields(conversation: ImConversation, message: ImMe
   if (!message.mentions.some((mention) => isSameId(mention.userId, userId))) return {}
   return { hasPendingMention: true, pendingMentionCount: conversation.pendingMentionCount + 1 }
 }
+
+/** What changes in a conversation when the user has seen one of the messages that mention them. */
+export function mentionReadFields(conversation: ImConversation) {
+  const pendingMentionCount = Math.max(conversation.pendingMentionCount - 1, 0)
+  const hasPendingMention = pendingMentionCount > 0
+  const noIds = { latestMentionMessageId: null, earliestPendingMentionMessageId: null }
+  return { pendingMentionCount, hasPendingMention, ...(!hasPendingMention && noIds) }
+}

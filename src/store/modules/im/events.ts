@@ -20,6 +20,8 @@ export interface ImEvents {
   /** From group management; the conversation list writes these two into the store. */
   'im:conversation-name-updated': { conversationId: Id; name: string }
   'im:conversation-settings-updated': { conversationId: Id } & ConversationSettings
+  /** The store's count of pending mentions has been lowered already. */
+  'im:mention-read': { conversationId: Id; messageId: Id }
   /** Each frame of a live location share, before the store changes anything. */
   location_share: ImFrame
 }

@@ -1,0 +1,54 @@
+import { padTwo } from '@/domain/dates'
+import { clamp } from '@/domain/values'
+import { spaced, tr } from '@/locales'
+import { parseExtraData } from './extraData'
+import type { ImMessage } from './message'
+import { numberOf, textOf } from './wire'
+
+const CENTRED_EVENTS = [
+  'support_transfer',
+  'group_member_invited',
+  'group_member_removed',
+  'group_member_left',
+]
+
+/** Such a notice is one line in the middle of the list, without a sender or a bubble. */
+export const isCenterSystemEvent = ({ type, systemEventType, text }: ImMessage) =>
+  type === 'system' &&
+  (CENTRED_EVENTS.includes(systemEventType.toLowerCase()) || text.startsWith('会话已转接给'))
+
+export const getRecallText = ({ from, senderName }: ImMessage) =>
+  from === 'me' ? tr('你撤回了一条消息') : spaced(senderName || tr('对方'), tr('撤回了一条消息'))
+
+export function getStatusText({ status, readCount, totalCount = 0 }: ImMessage, isGroup: boolean): string {
+  if (status === 'sending') return tr('发送中')
+  if (status === 'sent') return tr('已发送')
+  if (status === 'failed') return tr('发送失败，点击重试')
+  if (status !== 'read') return ''
+  return isGroup && totalCount > 1 ? spaced(readCount || 1, tr('人已读')) : tr('已读')
+}
+
+/** Staff or customer, as a group tags its senders; empty for anybody else. */
+export function getMessageIdentityText({ from, senderType }: ImMessage): string {
+  if (from !== 'other') return ''
+  if (senderType === 1) return tr('员工')
+  return senderType === 2 ? tr('客户') : ''
+}
+
+export function formatVideoDuration(duration: unknown): string {
+  const seconds = Math.max(Math.round(numberOf(duration)), 0)
+  return `${Math.floor(seconds / 60)}:${padTwo(seconds % 60)}`
+}
+
+/** In 750ths of the screen's width. */
+export const voiceBarWidth = (duration = 0) => clamp((duration || 1) * 15, 100, 280)
+
+export const resolveLocationPayload = ({ content }: Partial<ImMessage>) => parseExtraData(content) ?? {}
+
+export function getLocationTitle(message: Partial<ImMessage>): string {
+  const place = resolveLocationPayload(message)
+  return message.title || textOf(place.title) || textOf(place.name) || tr('位置')
+}
+
+export const getLocationAddress = (message: ImMessage) =>
+  message.address || textOf(resolveLocationPayload(message).address)

@@ -1,0 +1,6 @@
+/** "王五 [客服 李四]" is 王五. The list's names carry the label in parentheses, which is another rule. */
+export const stripBracketedAgentLabel = (name: string) =>
+  name.replace(/\s*\[[^\]]*客服[^\]]*\]\s*/g, '').trim()
+
+/** Routes and replies name a group by its number or by the word. */
+export const toChatType = (type: string) => (/^(2|group)$/i.test(type) ? 'group' : 'direct')

@@ -1,0 +1,17 @@
+/** What an Android window is taken to give up for the keyboard by itself. */
+const ANDROID_KEYBOARD_FIXED_HEIGHT = 300
+
+export interface WindowHeights {
+  keyboard: number
+  /** The window before the keyboard came, the window now, and the part of it that can be seen. */
+  base: number
+  window: number
+  viewport: number
+}
+
+/** How far the composer has to rise: by what the keyboard takes beyond the room that the window has made. */
+export function getAndroidKeyboardInset({ keyboard, base, window, viewport }: WindowHeights): number {
+  if (!(keyboard > 0)) return 0
+  const taken = Math.max(keyboard, viewport > 0 ? base - viewport : 0)
+  return Math.max(Math.round(taken - Math.max(ANDROID_KEYBOARD_FIXED_HEIGHT, base - window)), 0)
+}

@@ -1,0 +1,98 @@
+import type { Id } from '@/domain/values'
+import { tr } from '@/locales'
+import type { ImMessage, ImReplyRef } from './message'
+import { personName, type ImMember } from './people'
+import { isSameId, textOf } from './wire'
+
+export interface Mention {
+  userId: Id
+  /** As written after the "@". */
+  userName: string
+  memberType?: number
+  mentionAll?: true
+}
+
+export type MentionCandidate = ImMember & { mentionAll?: true }
+
+const TRAILING_QUERY = /@([^\s@]*)$/
+
+const createMentionAllCandidate = (): MentionCandidate => ({
+  userId: '__all__',
+  userName: tr('全体人员'),
+  nickName: tr('全体人员'),
+  deptName: tr('所有群成员'),
+  memberType: 0,
+  mentionAll: true,
+})
+
+export const getMentionDisplayName = (candidate: MentionCandidate) => personName(candidate) || tr('未知成员')
+
+/** Everybody but the user. The owner, administrators and system administrators may also call on all at once. */
+export function getMentionCandidates(members: readonly ImMember[], userId: Id, isSystemAdmin: boolean) {
+  const isMe = (member: ImMember) => isSameId(member.userId, userId)
+  const canMentionAll = isSystemAdmin || [1, 2].includes(Number(members.find(isMe)?.role))
+  const others: MentionCandidate[] = members.filter((member) => !isMe(member))
+  return canMentionAll ? [createMentionAllCandidate(), ...others] : others
+}
+
+export function filterMentionCandidates(candidates: MentionCandidate[], keyword: string) {
+  const wanted = keyword.trim().toLowerCase()
+  return candidates.filter((one) =>
+    [getMentionDisplayName(one), textOf(one.deptName)].some((text) => text.toLowerCase().includes(wanted)),
+  )
+}
+
+export const includesUser = (mentions: readonly { userId: Id }[], userId: Id) =>
+  mentions.some((mention) => isSameId(mention.userId, userId))
+
+/** Everybody and somebody exclude each other. */
+export function addMentions(held: Mention[], added: Mention[]): Mention[] {
+  const all = added.find(({ mentionAll }) => mentionAll)
+  if (all) return [all]
+  const members = held.filter(({ mentionAll }) => !mentionAll)
+  return [...members, ...added.filter(({ userId }) => !includesUser(members, userId))]
+}
+
+export function toggleMention(drafts: Mention[], candidate: MentionCandidate): Mention[] {
+  const { userId, memberType, mentionAll } = candidate
+  if (includesUser(drafts, userId)) return drafts.filter((draft) => !isSameId(draft.userId, userId))
+  const userName = getMentionDisplayName(candidate)
+  return addMentions(drafts, [{ userId, userName, memberType, ...(mentionAll && { mentionAll }) }])
+}
+
+/** What follows an "@" at the end of the text, possibly nothing; undefined without one. */
+export const extractMentionQuery = (text: string) => TRAILING_QUERY.exec(text)?.[1]
+
+export function replaceTrailingMention(text: string, names: string[]): string {
+  const insert = names.flatMap((name) => (name ? `@${name} ` : [])).join('')
+  if (TRAILING_QUERY.test(text)) return text.replace(TRAILING_QUERY, () => insert)
+  return (/\S$/.test(text) ? `${text} ` : text) + insert
+}
+
+/** One backspace behind a mention at the end takes all of it. */
+export function resolveDeletedMention(before: string, after: string, mentions: Mention[]) {
+  if (!before || after !== before.slice(0, -1)) return undefined
+  const cuts = mentions.flatMap((mention) => {
+    const token = `@${mention.userName}`
+    const start = before.lastIndexOf(token)
+    const isLast = start >= 0 && !before.slice(start + token.length).trim()
+    return isLast ? [{ text: before.slice(0, start), mention }] : []
+  })
+  return cuts.sort((one, other) => other.text.length - one.text.length)[0]
+}
+
+/** The mentions that the text still names. */
+export const getActiveMentions = (text: string, mentions: Mention[]) =>
+  mentions.filter(({ userName }) => text.includes(`@${userName}`))
+
+export function buildTextExtraData(mentions: Mention[], reply: ImReplyRef | null) {
+  const mentionAll = mentions.some((mention) => mention.mentionAll)
+  const extraData = {
+    ...(mentionAll ? { mentionAll } : mentions.length > 0 && { mentions }),
+    ...(reply && { reply: { ...reply } }),
+  }
+  return Object.keys(extraData).length > 0 ? extraData : null
+}
+
+/** A mention of everybody does not count. */
+export const isMessageMentioningMe = ({ mentions }: ImMessage, userId: Id) => includesUser(mentions, userId)

@@ -1,0 +1,22 @@
+import { tr } from '@/locales'
+import { isSameId, textOf } from './wire'
+
+/** An order card carries the key; a conversation's order may carry the number. */
+const STATUSES = [
+  { code: 0, key: 'unconfirmed', text: () => tr('未确认'), tone: 'neutral' },
+  { code: 1, key: 'waitPickup', text: () => tr('待取车'), tone: 'warning' },
+  { code: 2, key: 'waitReturn', text: () => tr('待还车'), tone: 'primary' },
+  { code: 3, key: 'completed', text: () => tr('已完成'), tone: 'success' },
+] as const
+
+const findStatus = (status: unknown) =>
+  STATUSES.find(({ code, key }) => status === key || isSameId(status, code))
+
+/** A cancelled order is "unknown" too. @public */
+export const getOrderStatusKey = (status: unknown) => findStatus(status)?.key ?? 'unknown'
+
+export const getOrderStatusDisplayText = (status: unknown) =>
+  findStatus(status)?.text() ?? (status === 'unknown' ? '未知' : textOf(status) || '-')
+
+/** The tone of the status's tag. */
+export const getStatusClass = (status: unknown) => findStatus(status)?.tone ?? 'neutral'

@@ -1,0 +1,97 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { toDisplayText, toRawText } from '@/domain/im/composerText'
+import { buildTextExtraData, type Mention } from '@/domain/im/mentions'
+import type { ImReplyRef } from '@/domain/im/message'
+import { useImStore } from '@/store/modules/im'
+import { guard } from '@/utils/permission'
+import type { MessageScroll } from '../list/useMessageScroll'
+import { useMentionPicker } from '../mentions/useMentionPicker'
+import type { Conversation } from '../useConversation'
+import type { ReadSync } from '../useReadSync'
+
+type Panel = 'emoji' | 'more'
+
+/** What is being written, and which of the bar's tools is out. */
+export function useComposer(conversation: Conversation, scroll: MessageScroll, read: ReadSync) {
+  const im = useImStore()
+  /** With emoji codes, as it is sent. */
+  const text = ref('')
+  const replyDraft = shallowRef<ImReplyRef | null>(null)
+  const panel = ref<Panel | null>(null)
+  const voiceMode = ref(false)
+  const display = computed(() => toDisplayText(text.value))
+  const mentions = useMentionPicker(conversation, text)
+
+  /** The text before the edit that an input method is still making. */
+  let mentionInputSnapshot: string | undefined
+
+  function handleTextInput(displayText: string, { isComposing = false } = {}) {
+    mentionInputSnapshot ??= text.value
+    text.value = toRawText(displayText, display.value.tokenMap)
+    if (isComposing) return
+    if (text.value !== mentionInputSnapshot) mentions.applyMentionRules(mentionInputSnapshot)
+    mentionInputSnapshot = undefined
+  }
+
+  /** Closes the mention sheet too. */
+  function closeAccessoryPanels() {
+    panel.value = null
+    mentions.closeMentionPicker()
+  }
+
+  function togglePanel(name: Panel) {
+    const opens = panel.value !== name
+    closeAccessoryPanels()
+    if (!opens) return
+    panel.value = name
+    scroll.scrollToBottom(true)
+  }
+
+  /** The reply draft goes with it, and is left for the caller to clear. Null when the user may not write. */
+  function sendTextWithReply(content: string, mentioned: Mention[] = []) {
+    if (!guard('message.text')) return null
+    const extraData = buildTextExtraData(mentioned, replyDraft.value)
+    return im.sendTextMessage({ conversationId: conversation.chatId, content, extraData })
+  }
+
+  async function sendText() {
+    const content = text.value.trim()
+    const sending = content ? sendTextWithReply(content, mentions.getActiveMentions()) : null
+    if (!sending) return
+    text.value = ''
+    replyDraft.value = null
+    mentions.clearMentions()
+    if (panel.value === 'emoji') panel.value = null
+    await sending
+    scroll.scrollToSentMessageAfterSend()
+  }
+
+  return reactive({
+    text,
+    display,
+    replyDraft,
+    panel,
+    voiceMode,
+    mentions,
+    handleTextInput,
+    sendText,
+    sendTextWithReply,
+    closeAccessoryPanels,
+    toggleEmojiPanel: () => togglePanel('emoji'),
+    toggleMorePanel: () => togglePanel('more'),
+    clearReplyDraft: () => void (replyDraft.value = null),
+    toggleVoiceMode() {
+      voiceMode.value = !voiceMode.value
+      closeAccessoryPanels()
+    },
+    /** At the end, wherever the caret is. */
+    insertEmojiCode(code: string) {
+      text.value += code
+      scroll.scrollToBottom()
+    },
+    onInputFocus() {
+      closeAccessoryPanels()
+      read.noteReading()
+    },
+  })
+}

@@ -1,0 +1,30 @@
+import { ref } from 'vue'
+import { defineContext } from '@/composables/defineContext'
+import { onShow } from '@/platform/pages'
+import { getImFontClass, loadImFontSize } from '@/utils/imFontScale'
+import { useComposer } from './composer/useComposer'
+import { useMessagePictures } from './list/useMessagePictures'
+import { useMessageScroll } from './list/useMessageScroll'
+import { usePendingMentions } from './mentions/usePendingMentions'
+import { useChatStart } from './useChatStart'
+import { useConversation } from './useConversation'
+import { useHistory } from './useHistory'
+import { useReadSync } from './useReadSync'
+
+/** What the sections of a chat page share. Each piece is reactive, so keep it whole: `composer.text`. */
+export const [provideChat, useChat] = defineContext('chat', () => {
+  const conversation = useConversation()
+  const history = useHistory(conversation)
+  const read = useReadSync(conversation)
+  const scroll = useMessageScroll(conversation, history, read)
+  const composer = useComposer(conversation, scroll, read)
+  const pendingMentions = usePendingMentions(conversation, scroll)
+  const pictures = useMessagePictures()
+  useChatStart({ conversation, history, read, pendingMentions })
+
+  /** For the page's root, and for its sheets, which are drawn outside it. */
+  const imFontClass = ref(getImFontClass(loadImFontSize()))
+  onShow(() => (imFontClass.value = getImFontClass(loadImFontSize())))
+
+  return { conversation, history, read, scroll, composer, pendingMentions, pictures, imFontClass }
+})

@@ -1,0 +1,98 @@
+import { nextTick, reactive, ref, shallowRef, watch } from 'vue'
+import { isSameId } from '@/domain/im/wire'
+import type { Id } from '@/domain/values'
+import { useLatest } from '@/utils/latest'
+import { useArrivals } from '../useArrivals'
+import type { Conversation } from '../useConversation'
+import type { History } from '../useHistory'
+import type { ReadSync } from '../useReadSync'
+import { useStickToEnd } from './useStickToEnd'
+
+/** Further from its end than this, the user is reading older messages. */
+const NEAR_END_PX = 120
+const BELOW_HEADER_PX = 16
+
+/** Keeps the list where the user expects it. */
+export function useMessageScroll({ chatId }: Conversation, history: History, read: ReadSync) {
+  const scroller = shallowRef<HTMLElement | null>(null)
+  const end = useStickToEnd(scroller)
+  const isOpen = useLatest().take()
+  const showScrollBottom = ref(false)
+  const newMsgWhileScrolled = ref(0)
+
+  function setAway(isAway: boolean) {
+    showScrollBottom.value = isAway
+    if (!isAway) newMsgWhileScrolled.value = 0
+  }
+
+  function onMessagesScroll() {
+    setAway(end.measure() > NEAR_END_PX)
+    read.noteScroll()
+  }
+
+  /** Unless forced, it leaves alone a user who is reading older messages. */
+  function scrollToBottom(force = false) {
+    if (showScrollBottom.value && !force) return
+    setAway(false)
+    read.noteOwnScroll()
+    end.stick()
+  }
+
+  /** After every send, and for the button. The message need not be in the list yet. */
+  function scrollToBottomByButtonLogic() {
+    read.noteReading()
+    scrollToBottom(true)
+  }
+
+  useArrivals(chatId, () => (showScrollBottom.value ? newMsgWhileScrolled.value++ : scrollToBottom()))
+
+  const findMessageNode = (id: Id) => scroller.value?.querySelector(`#${CSS.escape(`msg-${id}`)}`)
+
+  /** How far below the list's upper edge a message begins; null when it is not drawn. */
+  function getMessageViewportTop(id: Id): number | null {
+    const node = findMessageNode(id)
+    if (!node || !scroller.value) return null
+    return node.getBoundingClientRect().top - scroller.value.getBoundingClientRect().top
+  }
+
+  function placeMessage(id: Id, top: number) {
+    const current = getMessageViewportTop(id)
+    if (current === null) return
+    end.moveBy(current - top)
+    setAway(end.measure() > NEAR_END_PX)
+  }
+
+  // Measured only when the older page is about to be drawn: the user may have scrolled while it loaded.
+  watch(
+    () => history.messages,
+    async (messages, [anchor]) => {
+      if (!anchor || messages[0]?.key === anchor.key || !showScrollBottom.value) return
+      const top = getMessageViewportTop(anchor.id)
+      await nextTick()
+      if (top !== null) placeMessage(anchor.id, top)
+    },
+  )
+
+  /** Loads older pages until the message is drawn, and gives up at the first that fails or brings nothing. */
+  async function ensureMessageVisible(id: Id): Promise<boolean> {
+    const isLoaded = () => history.messages.some((message) => isSameId(message.id, id))
+    while (!isLoaded()) if (!isOpen() || !(await history.loadMoreMessages())) return false
+    await nextTick()
+    return isOpen()
+  }
+
+  return reactive({
+    scroller,
+    showScrollBottom,
+    newMsgWhileScrolled,
+    onMessagesScroll,
+    scrollToBottom,
+    scrollToBottomByButtonLogic,
+    scrollToSentMessageAfterSend: scrollToBottomByButtonLogic,
+    getMessageViewportTop,
+    ensureMessageVisible,
+    scrollToMessageNode: (id: Id) => placeMessage(id, BELOW_HEADER_PX),
+  })
+}
+
+export type MessageScroll = ReturnType<typeof useMessageScroll>

@@ -1,0 +1,52 @@
+import { watch, type Ref } from 'vue'
+
+/** Offsets are fractional, heights are not. */
+const AT_END_PX = 2
+
+/**
+ * Holds a scrolling box at its end until the user moves it away, whatever grows or shrinks: the content,
+ * the composer, the window. It acts between layout and paint, so the box is never seen anywhere else.
+ */
+export function useStickToEnd(box: Readonly<Ref<HTMLElement | null>>) {
+  let isStuck = true
+  let lastTop = 0
+
+  function follow() {
+    if (!isStuck || !box.value?.clientHeight) return
+    box.value.scrollTop = box.value.scrollHeight
+    lastTop = box.value.scrollTop
+  }
+
+  watch(
+    box,
+    (element, _, onCleanup) => {
+      if (!element) return
+      const observer = new ResizeObserver(follow)
+      for (const part of [element, ...element.children]) observer.observe(part)
+      onCleanup(() => observer.disconnect())
+    },
+    { flush: 'sync' },
+  )
+
+  return {
+    /** For every scroll event. Gives the distance to the end. */
+    measure(): number {
+      if (!box.value) return 0
+      const { scrollTop, scrollHeight, clientHeight } = box.value
+      const distance = scrollHeight - scrollTop - clientHeight
+      // The event of our own scroll may come after more has arrived, so only a move upwards lets go.
+      isStuck = distance <= AT_END_PX || (isStuck && scrollTop >= lastTop)
+      lastTop = scrollTop
+      return isStuck ? 0 : distance
+    },
+    stick() {
+      if (isStuck) return
+      isStuck = true
+      follow()
+    },
+    moveBy(pixels: number) {
+      isStuck = false
+      if (box.value) box.value.scrollTop += pixels
+    },
+  }
+}

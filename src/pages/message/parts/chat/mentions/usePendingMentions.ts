@@ -1,0 +1,90 @@
+import { reactive, shallowRef } from 'vue'
+import { getPendingMentions, markMentionsAsRead } from '@/api/im'
+import { useDelay } from '@/composables/useDelay'
+import { mentionReadFields } from '@/domain/im/conversation'
+import { isMessageMentioningMe } from '@/domain/im/mentions'
+import { idOf, isSameId } from '@/domain/im/wire'
+import { toRecord, type Id } from '@/domain/values'
+import { tr } from '@/locales'
+import { bus } from '@/platform/bus'
+import { showToast } from '@/platform/feedback'
+import { useImStore } from '@/store/modules/im'
+import { useUserStore } from '@/store/modules/user'
+import { attempt } from '@/utils/attempt'
+import { useLatest } from '@/utils/latest'
+import type { MessageScroll } from '../list/useMessageScroll'
+import { useArrivals } from '../useArrivals'
+import type { Conversation } from '../useConversation'
+
+/** A message that has only just peeped over the composer has not been seen. */
+const ABOVE_COMPOSER_PX = 40
+const MARK_AFTER_JUMP_MS = 320
+
+/** The messages that mention the user and have not been seen yet, oldest first. */
+export function usePendingMentions({ chatId }: Conversation, scroll: MessageScroll) {
+  const im = useImStore()
+  const pendingMentionMessages = shallowRef<Id[]>([])
+  const marking = new Set<string>()
+  const [load, jump] = [useLatest(), useLatest()]
+  const after = useDelay()
+
+  const isPending = (id: Id) => pendingMentionMessages.value.some((pending) => isSameId(pending, id))
+
+  function queuePendingMention(id: Id | null) {
+    if (id !== null && !isPending(id)) pendingMentionMessages.value = [...pendingMentionMessages.value, id]
+  }
+
+  useArrivals(chatId, (message) => {
+    if (isMessageMentioningMe(message, useUserStore().userId)) queuePendingMention(idOf(message.id))
+  })
+
+  const loadPendingMentions = () =>
+    load.run(getPendingMentions(chatId), ({ rows }) => {
+      const arrivedMeanwhile = pendingMentionMessages.value
+      pendingMentionMessages.value = []
+      for (const row of rows) queuePendingMention(idOf(toRecord(row).messageId))
+      arrivedMeanwhile.forEach(queuePendingMention)
+    })
+
+  /** Once for each message, however many scroll events see it before the server has answered. */
+  async function markMentionMessageRead(messageId: Id) {
+    if (!isPending(messageId) || marking.has(String(messageId))) return
+    marking.add(String(messageId))
+    const marked = await attempt(markMentionsAsRead(chatId, [messageId]))
+    marking.delete(String(messageId))
+    if (!marked.ok) return
+
+    pendingMentionMessages.value = pendingMentionMessages.value.filter((id) => !isSameId(id, messageId))
+    const listed = im.findConversation(chatId)
+    if (listed) im.patchConversation(chatId, mentionReadFields(listed))
+    bus.emit('im:mention-read', { conversationId: chatId, messageId })
+  }
+
+  function checkVisiblePendingMention() {
+    const [first] = pendingMentionMessages.value
+    if (first === undefined) return
+    const top = scroll.getMessageViewportTop(first)
+    const lowest = (scroll.scroller?.clientHeight ?? 0) - ABOVE_COMPOSER_PX
+    if (top !== null && top >= 0 && top <= lowest) void markMentionMessageRead(first)
+  }
+
+  async function jumpToNextPendingMention() {
+    const [first] = pendingMentionMessages.value
+    if (first === undefined) return
+    const isCurrent = jump.take()
+    const isFound = await scroll.ensureMessageVisible(first)
+    if (!isCurrent()) return
+    if (!isFound) return showToast(tr('未找到对应消息'))
+    scroll.scrollToMessageNode(first)
+    after(MARK_AFTER_JUMP_MS, () => markMentionMessageRead(first))
+  }
+
+  return reactive({
+    pendingMentionMessages,
+    loadPendingMentions,
+    checkVisiblePendingMention,
+    jumpToNextPendingMention,
+  })
+}
+
+export type PendingMentions = ReturnType<typeof usePendingMentions>

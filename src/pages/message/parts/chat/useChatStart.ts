@@ -1,0 +1,76 @@
+import { ref, watch } from 'vue'
+import { tr } from '@/locales'
+import { showToast } from '@/platform/feedback'
+import { onHide, onLoad, onShow, onUnload } from '@/platform/pages'
+import { useImStore } from '@/store/modules/im'
+import { useUserStore } from '@/store/modules/user'
+import { useLatest } from '@/utils/latest'
+import { pause } from '@/utils/pause'
+import type { PendingMentions } from './mentions/usePendingMentions'
+import type { Conversation } from './useConversation'
+import type { History } from './useHistory'
+import { useLeaveLater } from './useLeaveLater'
+import type { ReadSync } from './useReadSync'
+
+const USER_TRIES = 20
+const USER_TRY_MS = 500
+
+interface Pieces {
+  conversation: Conversation
+  history: History
+  read: ReadSync
+  pendingMentions: PendingMentions
+}
+
+/** Starts the chat, and makes it the store's current conversation whenever its page is on screen. */
+export function useChatStart({ conversation, history, read, pendingMentions }: Pieces) {
+  const im = useImStore()
+  const user = useUserStore()
+  const isOpen = useLatest().take()
+  const leaveLater = useLeaveLater()
+  const hasStarted = ref(false)
+
+  async function waitForUserId() {
+    for (let tries = 0; tries < USER_TRIES && !user.userId && isOpen(); tries++) await pause(USER_TRY_MS)
+    return user.userId
+  }
+
+  async function initChatPage() {
+    const userId = await waitForUserId()
+    if (!isOpen()) return
+    if (!userId) {
+      console.warn('[Chat] 等待用户信息超时')
+      showToast(tr('请先登录'))
+      return leaveLater(1500)
+    }
+    if (!(await im.ensureConnected())) console.warn('[Chat] starting without the socket')
+    if (!isOpen() || !conversation.chatId) return
+
+    void read.triggerConversationRead({ syncServer: true, forceSync: true })
+    void history.loadMessages()
+    void conversation.loadConversationDetail()
+    hasStarted.value = true
+  }
+
+  // A route that names no type leaves it to the detail to say that this is a group.
+  watch(
+    () => hasStarted.value && conversation.isGroup,
+    () =>
+      Promise.all([
+        conversation.loadConversationMembers(),
+        pendingMentions.loadPendingMentions(),
+        conversation.loadGroupManagePermission(),
+      ]),
+    { once: true },
+  )
+
+  onLoad(initChatPage)
+  onShow(async () => {
+    if (!conversation.chatId) return
+    im.SET_CURRENT_CONVERSATION(conversation.chatId)
+    // Group management may have renamed it.
+    if (conversation.isGroup) await conversation.loadConversationDetail()
+  })
+  onHide(() => im.SET_CURRENT_CONVERSATION(null))
+  onUnload(() => im.SET_CURRENT_CONVERSATION(null))
+}

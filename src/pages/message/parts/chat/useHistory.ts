@@ -1,0 +1,60 @@
+import { computed, reactive, ref } from 'vue'
+import { useDelay } from '@/composables/useDelay'
+import { useImStore } from '@/store/modules/im'
+import { attempt } from '@/utils/attempt'
+import type { Conversation } from './useConversation'
+
+const PAGE_SIZE = 100
+const LONGEST_BLANK_MS = 650
+
+/** The store's messages of this conversation, and the loading of their pages. */
+export function useHistory({ chatId: conversationId }: Conversation) {
+  const im = useImStore()
+  const hasMoreMessages = ref(false)
+  const loadingMore = ref(false)
+  /** The newest page has come, or failed. */
+  const isSettled = ref(!conversationId)
+  const isSlow = ref(false)
+  useDelay()(LONGEST_BLANK_MS, () => (isSlow.value = true))
+
+  // The newest page replaces what the store holds, which is worth drawing only when that page is slow to come.
+  const messages = computed(() => {
+    const held = im.getConversationMessages(conversationId)
+    if (isSettled.value) return held
+    return isSlow.value ? held.slice(-PAGE_SIZE) : []
+  })
+
+  async function loadMessages() {
+    const page = await attempt(im.loadConversationMessages({ conversationId, pageSize: PAGE_SIZE }))
+    hasMoreMessages.value = page.value?.hasMore ?? false
+    isSettled.value = true
+  }
+
+  async function loadOlderPage() {
+    const oldest = messages.value[0]
+    if (!oldest || !hasMoreMessages.value) return false
+    loadingMore.value = true
+    const query = { conversationId, lastMessageId: oldest.id, pageSize: PAGE_SIZE, prepend: true }
+    const page = await attempt(im.loadConversationMessages(query))
+    if (page.ok) hasMoreMessages.value = page.value.hasMore
+    loadingMore.value = false
+    return messages.value[0]?.key !== oldest.key
+  }
+
+  let olderPage: Promise<boolean> | undefined
+
+  /** Whether older messages came. Whoever asks during a load shares it. */
+  const loadMoreMessages = () => (olderPage ??= loadOlderPage().finally(() => (olderPage = undefined)))
+
+  return reactive({
+    messages,
+    hasMoreMessages,
+    loadingMore,
+    isSettled,
+    isWaiting: computed(() => isSlow.value && !isSettled.value && messages.value.length === 0),
+    loadMessages,
+    loadMoreMessages,
+  })
+}
+
+export type History = ReturnType<typeof useHistory>
