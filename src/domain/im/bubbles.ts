@@ -43,9 +43,9 @@ export function formatVideoDuration(duration: unknown): string {
 /** In 750ths of the screen's width. */
 export const voiceBarWidth = (duration = 0) => clamp((duration || 1) * 15, 100, 280)
 
-export const resolveLocationPayload = ({ content }: Partial<ImMessage>) => parseExtraData(content) ?? {}
+export const resolveLocationPayload = ({ content }: { content?: string }) => parseExtraData(content) ?? {}
 
-export function getLocationTitle(message: Partial<ImMessage>): string {
+export function getLocationTitle(message: { title?: string; content?: string }): string {
   const place = resolveLocationPayload(message)
   return message.title || textOf(place.title) || textOf(place.name) || tr('位置')
 }
