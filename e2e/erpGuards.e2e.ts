@@ -1,0 +1,108 @@
+import { findBarriers } from './support/accessibility.ts'
+import { itemCard, pickRow } from './support/erp.ts'
+import { choose, input, picker } from './support/formSteps.ts'
+import { expect, test } from './support/index.ts'
+import { button, cards, dialog, row } from './support/screen.ts'
+
+const KINDS = ['product/', 'purchase/', 'sale/', 'purchase/in-', 'sale/out-'].map(
+  (kind) => `/pages/erp/${kind}`,
+)
+const REFUSED = { status: 403 }
+
+test('a user who may only query is offered no way to write', async ({ app }) => {
+  test.slow()
+  const writing = button(app, /^(新增|编辑|审核通过|反审核)$/)
+  await app.signIn('viewer')
+  for (const kind of KINDS) {
+    await app.open(`${kind}list`)
+    await expect(cards(app).first()).toBeVisible()
+    await expect(writing).toHaveCount(0)
+    await app.open(`${kind}detail?id=1`)
+    await expect(app.screen.getByText('备注信息')).toBeVisible()
+    await expect(writing).toHaveCount(0)
+    for (const query of ['', '?id=1']) {
+      await app.open(`${kind}edit${query}`)
+      await app.expectToast('暂无页面访问权限')
+      await app.expectRoute('/pages/mine/index')
+    }
+  }
+})
+
+test("an administrator's role alone opens no page, and nothing is asked for", async ({ app, office }) => {
+  await office.setRights('admin', { permissions: [] })
+  await app.signIn('admin')
+  for (const [route, refusal] of [
+    ['index', '暂无ERP系统访问权限'],
+    ['sale/list', '暂无销售订单查看权限'],
+    ['purchase/in-detail?id=1', '暂无采购入库查看权限'],
+    ['purchase/edit', '暂无新增采购订单权限'],
+  ] as const) {
+    await app.open(`/pages/erp/${route}`)
+    await app.expectToast(refusal)
+    await app.expectRoute('/pages/mine/index')
+  }
+  expect(app.calls('/erp/*')).toEqual([])
+})
+
+test('a product that did not load is not overwritten', async ({ app }) => {
+  await app.signIn('clerk')
+  await app.fail('GET /erp/product/get', REFUSED)
+  await app.open('/pages/erp/product/edit?id=1')
+  await app.expectToast('获取产品详情失败')
+  await button(app, '保存修改').click()
+  await app.expectToast('请输入产品名称')
+
+  await input(app, '产品名称').fill('オイル')
+  await input(app, '产品条码').fill('1')
+  await choose(app, '产品分类', 'タイヤ')
+  await choose(app, '产品单位', '本')
+  await button(app, '保存修改').click()
+  await app.expectToast('获取产品详情失败')
+  expect(app.calls('PUT /erp/*')).toEqual([])
+})
+
+test('an order that cannot be fetched leaves the sheet open and the form as it was', async ({ app }) => {
+  await app.openAs('clerk', '/pages/erp/purchase/in-edit')
+  await app.fail('GET /erp/purchase-order/get', REFUSED, { times: 1 })
+  await picker(app, '采购订单').click()
+  const order = dialog(app).getByRole('button', { name: /0004$/ })
+  await order.click()
+  await app.expectToast('获取采购订单失败')
+  await expect(row(app, '采购订单号')).toHaveText('未选择')
+
+  await order.click()
+  await expect(itemCard(app, 'サマータイヤ')).toBeVisible()
+})
+
+test('an audited bill is not opened for editing', async ({ app, office }) => {
+  await app.openAs('clerk', '/pages/erp/sale/detail?id=1')
+  await expect(button(app, '编辑')).toBeVisible()
+  await office.call('manager', 'PUT /erp/sale-order/update-status?id=1&status=20')
+  await button(app, '编辑').click()
+  await app.expectToast('已审核销售订单不支持修改')
+  await expect(row(app, '审核状态')).toHaveText('已审核')
+  await expect(button(app, '编辑')).toBeHidden()
+})
+
+test.describe('on a tall screen', () => {
+  test.use({ viewport: { width: 360, height: 2400 } })
+
+  test('the screens have no serious barrier', async ({ app, page }) => {
+    const check = async (screen: string) => expect.soft(await findBarriers(page), screen).toEqual([])
+    await app.signIn('manager')
+    for (const [route, landmark] of [
+      ['index', '共 9 项'],
+      ['purchase/list', '共 4 条'],
+      ['purchase/detail?id=2', '备注信息'],
+      ['sale/edit?id=1', '更换产品'],
+      ['sale/out-edit', '请先选择销售订单'],
+    ] as const) {
+      await app.open(`/pages/erp/${route}`)
+      await app.screen.getByText(landmark).waitFor()
+      await check(route)
+    }
+    await picker(app, '销售订单').click()
+    await pickRow(app, '成田観光バス')
+    await check('rows from an order')
+  })
+})

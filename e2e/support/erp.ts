@@ -1,0 +1,36 @@
+import { expect, type Locator } from '@playwright/test'
+import type { App } from './app.ts'
+import { answerDialog, button, dialog } from './screen.ts'
+
+/** The card of an items editor, by its product or its source bill. */
+export const itemCard = (app: App, name: string) => app.screen.getByRole('group', { name, exact: true })
+
+export const itemInput = (card: Locator, label: string) => card.getByRole('textbox', { name: label })
+
+/** Taps the row of the open picker sheet that holds `text`, and waits for the sheet to go. */
+export async function pickRow(app: App, text: string) {
+  await dialog(app).getByRole('article').filter({ hasText: text }).getByRole('button').click()
+  await expect(app.page.getByRole('dialog')).toHaveCount(0)
+}
+
+/** Taps the edit page's create button, and gives the call once the new record's detail has taken its place. */
+export async function create(app: App, resource: string) {
+  await button(app, /^创建/).click()
+  await app.expectToast('创建成功')
+  await expect(app.screen).toHaveAttribute('data-page', /detail$/)
+  return app.lastCall(`POST /erp/${resource}/create`)
+}
+
+async function changeStatus(app: App, action: string, toast: string, nextAction: string) {
+  await button(app, action).click()
+  await answerDialog(app, '确定')
+  await app.expectToast(toast)
+  await expect(button(app, nextAction)).toBeVisible()
+}
+
+export const audit = (app: App) => changeStatus(app, '审核通过', '已审核', '反审核')
+
+export const reverseAudit = (app: App) => changeStatus(app, '反审核', '已反审核', '审核通过')
+
+/** A bill's time, as it is sent. */
+export const billTime = expect.stringMatching(/^\d{4}-\d\d-\d\dT\d\d:\d\d:00$/)

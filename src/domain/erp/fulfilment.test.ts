@@ -1,0 +1,86 @@
+import { describe, expect, it } from 'vitest'
+import {
+  applyOrder,
+  buildFulfilmentPayload,
+  purchaseInRules,
+  saleOutRules,
+  toFulfilmentForm,
+  validateFulfilmentForm,
+  type FulfilmentForm,
+} from './fulfilment'
+import type { GoodsRow } from './goodsRow'
+
+const rules = purchaseInRules()
+const now = new Date(2025, 2, 1, 9, 5)
+const blank = { ...toFulfilmentForm(rules, {}, now), accountId: 1 }
+const order = {
+  id: 5,
+  accountId: 2,
+  saleUserId: 7,
+  items: [
+    { id: 51, count: 0.3, inCount: 0.1, productPrice: 900 },
+    { id: 52, count: 4, inCount: 5 },
+    { id: 53, count: 10, inCount: 4, outCount: 1, taxPercent: 10 },
+  ],
+}
+const applied = applyOrder(rules, blank, order, 3)
+
+const withLastRow = (fields: Partial<GoodsRow>): FulfilmentForm => ({
+  ...applied,
+  items: applied.items.map((row) => (row.orderItemId === 53 ? { ...row, ...fields } : row)),
+})
+
+describe('applying an order', () => {
+  it('proposes exactly what is open, and drops what is done', () => {
+    expect(applied).toMatchObject({
+      accountId: 2,
+      items: [
+        { id: null, orderItemId: 51, warehouseId: 3, count: '0.2', limitCount: 0.2, taxPercent: '0' },
+        { id: null, orderItemId: 53, count: '6', limitCount: 6, productPrice: '', taxPercent: '10' },
+      ],
+    })
+    expect(validateFulfilmentForm(rules, applied)).toBe('')
+  })
+
+  it('a second time keeps what was entered, and the limit', () => {
+    const entered = {
+      ...withLastRow({ count: '5', warehouseId: 1, productPrice: '80', remark: 'dented' }),
+      accountId: 9,
+    }
+    expect(applyOrder(rules, entered, order, 3)).toEqual(entered)
+  })
+
+  it('in place of another replaces the rows, and keeps the account when it names none', () => {
+    const other = applyOrder(rules, applied, { id: 6, items: [{ id: 61, count: 1 }] }, null)
+    expect(other).toMatchObject({
+      accountId: 2,
+      saleUserId: null,
+      items: [{ orderItemId: 61, warehouseId: null }],
+    })
+  })
+})
+
+describe('a bill against an order', () => {
+  it.each<[FulfilmentForm, string]>([
+    [blank, '请选择采购订单'],
+    [{ ...applied, items: [] }, '至少保留一条入库明细'],
+    [withLastRow({ orderItemId: null, count: '0' }), '第 2 行缺少采购订单项信息'],
+    [withLastRow({ count: '0' }), '第 2 行入库数量必须大于 0'],
+    [{ ...withLastRow({ count: '6.5' }), otherPrice: 'x' }, '第 2 行入库数量不能超过可入库数量'],
+    [withLastRow({ count: '1.2.3' }), '数量格式不正确'],
+    [{ ...applied, otherPrice: 'x' }, '其它金额格式不正确'],
+    [withLastRow({ count: '99', limitCount: undefined }), ''],
+  ])('is checked in order: %#', (form, message) => {
+    expect(validateFulfilmentForm(rules, form)).toBe(message)
+  })
+
+  it('keeps a stored rate of 0, and only a sale sends its salesperson', () => {
+    const stored = { id: 3, saleUserId: 7, discountPercent: 0, outTime: '2024-05-01T09:30:15' }
+    const form = toFulfilmentForm(saleOutRules(), stored, now)
+    expect(buildFulfilmentPayload(saleOutRules(), form)).toMatchObject({
+      ...stored,
+      outTime: '2024-05-01T09:30:00',
+    })
+    expect(buildFulfilmentPayload(rules, form)).not.toHaveProperty('saleUserId')
+  })
+})

@@ -1,0 +1,119 @@
+import { flushPromises } from '@vue/test-utils'
+import { afterEach, describe, expect, it, vi } from 'vitest'
+import { createStockBillItem, type GoodsRow } from '@/domain/erp/goodsRow'
+import type { ErpBill } from '@/domain/erp/records'
+import { fakeServer, heldReply } from '@/testing/fakeServer'
+import { openTestPage, toastText } from '@/testing/testPage'
+import { leavePage, tab } from '@/utils/tab'
+import { purchaseOrders } from '../order/kinds'
+import { useErpEdit } from './useErpEdit'
+import { useRowStock } from './useRowStock'
+
+vi.mock('@/utils/tab', () => ({ tab: { redirectTo: vi.fn(() => true) }, leavePage: vi.fn() }))
+
+afterEach(() => {
+  vi.useRealTimers()
+  vi.clearAllMocks()
+})
+
+async function openEditPage(query = '', optionsFirst = false) {
+  const kind = purchaseOrders()
+  const { exposed, wrapper } = await openTestPage(`/pages/erp/purchase/edit${query}`, () =>
+    useErpEdit({
+      resource: kind,
+      api: kind.api,
+      wording: kind.wording,
+      toForm: ({ id }: ErpBill) => ({ id }),
+      validate: () => '',
+      toBody: (form) => form,
+      optionCalls: {
+        arrives: () => Promise.resolve([{ id: 1 }]),
+        fails: () => Promise.reject<object[]>('down'),
+      },
+      optionsFirst,
+    }),
+  )
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  async function press(key: 'save' | 'cancel') {
+    exposed.shell.value.onAction({ key, label: '', type: 'info' })
+    await flushPromises()
+  }
+  return { ...exposed, wrapper, press }
+}
+
+describe('an edit page', () => {
+  it('creates once, however the footer is tapped before it leaves', async () => {
+    const calls = fakeServer(() => ({ code: 0, data: 7 }))
+    const { press } = await openEditPage()
+    await Promise.all([press('save'), press('save')])
+    await vi.waitFor(() => expect(toastText()).toBe('创建成功'), { interval: 1 })
+    await press('save')
+    await press('cancel')
+    vi.advanceTimersByTime(300)
+    expect(calls).toHaveLength(1)
+    expect(tab.redirectTo).toHaveBeenCalledExactlyOnceWith('/pages/erp/purchase/detail?id=7')
+    expect(leavePage).not.toHaveBeenCalled()
+  })
+
+  it('goes nowhere once it has been closed', async () => {
+    fakeServer(() => ({ code: 0, data: 7 }))
+    const { press, wrapper } = await openEditPage()
+    await press('save')
+    await vi.waitFor(() => expect(toastText()).toBe('创建成功'), { interval: 1 })
+    wrapper.unmount()
+    vi.advanceTimersByTime(300)
+    expect(tab.redirectTo).not.toHaveBeenCalled()
+  })
+
+  it.each([
+    ['failed', { code: 500 }],
+    ['was refused', { code: 403 }],
+    ['was empty', { code: 0, data: null }],
+    ['is on its way', heldReply().reply],
+  ])('sends nothing while the bill %s', async (_, reply) => {
+    const calls = fakeServer(() => reply)
+    const { press } = await openEditPage('?id=3')
+    await press('save')
+    expect(toastText()).toBe('获取采购订单详情失败')
+    expect(calls.map(({ line }) => line)).toEqual(['GET /erp/purchase-order/get?id=3'])
+  })
+
+  it('loses one option list by its failure, or all where they come as one', async () => {
+    expect((await openEditPage()).options).toEqual({ arrives: [{ id: 1 }], fails: [] })
+    vi.useRealTimers()
+    expect((await openEditPage('', true)).options).toEqual({ arrives: [], fails: [] })
+  })
+})
+
+describe("a row's stock", () => {
+  const rowOf = (id: number, warehouseId: number): GoodsRow => ({
+    ...createStockBillItem('standard', { id }),
+    warehouseId,
+  })
+
+  it('reaches only the row that asked, and only for its latest question', async () => {
+    const replies = [heldReply(), heldReply(), heldReply()]
+    const calls = fakeServer(() => replies[calls.length - 1]?.reply)
+    const [removed, asking] = [rowOf(1, 1), rowOf(2, 1)]
+    const moved = { ...asking, warehouseId: 2 }
+    const form = { items: [removed, asking] }
+    const syncItemStock = useRowStock(form)
+
+    const lookups = [removed, asking, moved].map((item) => syncItemStock({ item }))
+    await vi.waitFor(() => expect(calls).toHaveLength(3))
+    form.items = [{ ...moved, count: '4' }]
+    for (const index of [2, 1, 0]) {
+      replies[index]?.release({ code: 0, data: { count: 10 + index } })
+      await lookups[index]
+    }
+    expect(form.items).toEqual([{ ...moved, count: '4', stockCount: 12 }])
+  })
+
+  it('is not taken for 0 when the read is refused', async () => {
+    fakeServer(() => ({ code: 403 }))
+    const item = { ...rowOf(1, 1), stockCount: 5 }
+    const form = { items: [item] }
+    await useRowStock(form)({ item })
+    expect(form.items).toEqual([item])
+  })
+})
