@@ -1,0 +1,38 @@
+import { expect } from '@playwright/test'
+import type { AccountName } from '../../sandbox/core/staff.ts'
+import type { App } from './app.ts'
+import { button } from './screen.ts'
+
+export const CHAT = '/pages/message/chat'
+
+export const messageList = (app: App) => app.screen.getByRole('log')
+
+export const messageRows = (app: App, hasText?: string | RegExp) =>
+  messageList(app).locator('.message-row', { hasText })
+
+/** The last bubble, or the last that holds the text. */
+export const bubble = (app: App, hasText?: string | RegExp) =>
+  messageList(app).locator('.bubble', { hasText }).last()
+
+export const composerField = (app: App) => app.screen.getByRole('textbox', { name: '输入消息' })
+
+/** A cold start in a conversation that has messages; resolves once they are drawn. */
+export async function openChat(app: App, account: AccountName, chatId: number) {
+  await app.openAs(account, `${CHAT}?chatId=${chatId}`)
+  await expect(messageRows(app).last()).toBeVisible()
+}
+
+export async function sendText(app: App, text: string) {
+  await composerField(app).fill(text)
+  await button(app, '发送').click()
+}
+
+export const distanceToEnd = (app: App) =>
+  messageList(app).evaluate((list) => Math.round(list.scrollHeight - list.scrollTop - list.clientHeight))
+
+/** Resolves when the list has heard of it. */
+export const scrollMessages = (app: App, to: 'top' | { fromEnd: number }) =>
+  messageList(app).evaluate((list, target) => {
+    list.scrollTop = target === 'top' ? 0 : list.scrollHeight - list.clientHeight - target.fromEnd
+    return new Promise(requestAnimationFrame)
+  }, to)
