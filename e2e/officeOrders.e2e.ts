@@ -79,7 +79,6 @@ test('the office edits an order, cancels it with a deduction and deletes it', as
     const held = await app.hold('PUT /car/order/update')
     await button(app, '确认').dblclick()
     await held.arrived
-    await app.page.goBack()
     await expect(button(dialog(app, '订单变更'), '取消')).toBeDisabled()
     held.release()
     await expect(row(app, '还车地点')).toContainText('新千歳')

@@ -91,12 +91,13 @@ test('the history leads to an order with its linked records', async ({ app }) =>
 
 test('the history pages with the filter last applied', async ({ app }) => {
   const HISTORY = 'GET /app/order/history*'
-  const list = Array.from({ length: 10 }, (_, id) => ({ id, orderId: orderNumber(id), orderType: 1 }))
-  await app.fail(HISTORY, { body: { code: 0, data: { list, total: 20 } } }, { times: 1 })
+  const list = Array.from({ length: 30 }, (_, id) => ({ id, orderId: orderNumber(id), orderType: 1 }))
+  await app.fail(HISTORY, { body: { code: 0, data: { list, total: 40 } } }, { times: 1 })
   await app.openAs('driver', '/pages/order/history/index')
   await button(app, '筛选').click()
   await dialog(app).getByRole('textbox', { name: '订单号' }).fill('nothing')
   await answerDialog(app, '关闭')
+  expect(app.calls(HISTORY)).toHaveLength(1)
   await scrollToEnd(app)
   await expect.poll(() => app.calls(HISTORY)[1]?.query).toEqual({ pageNum: '2', pageNo: '2', pageSize: '10' })
 })
