@@ -33,7 +33,7 @@ test('a payment link is made once, renewed when it has expired, and saved as a c
     const held = await app.hold(CREATE_LINK)
     await button(app, '确定').dblclick()
     await held.arrived
-    await button(dialog(app, '生成支付链接'), '关闭').click()
+    await expect(button(dialog(app, '生成支付链接'), '关闭')).toBeDisabled()
     await expect(button(app, '取消')).toBeDisabled()
     held.release()
     await button(app, '复制链接').click()

@@ -169,6 +169,7 @@ test("adjusted times and the driver's own item are charged, and survive a refusa
   await input(app, '申请金额').fill('2351')
   await app.expectToast('申请金额不能超过总金额')
   await input(app, '申请金额').pressSequentially('12.5')
+  await input(app, '申请金额').blur()
   await expect(input(app, '申请金额')).toHaveValue('0')
   await tick(app, '客户欠款')
   await explainContract(app)
