@@ -18,7 +18,7 @@ const otherFeedback = [
 ]
 const rawNavigation = {
   regex: '^@/platform/pages',
-  importNames: ['navigateTo', 'redirectTo', 'reLaunch', 'switchTab', 'navigateBack'],
+  importNames: ['navigateTo', 'redirectTo', 'reLaunch', 'switchTab', 'navigateBack', 'navigateForResult'],
   message: 'Screens navigate through tab, or $tab.',
 }
 const otherMembers = {
@@ -51,6 +51,15 @@ export default defineConfig(
       // How a type is merged into another module's interface.
       '@typescript-eslint/no-empty-object-type': ['error', { allowInterfaces: 'with-single-extends' }],
       '@typescript-eslint/no-unused-vars': ['error', { ignoreRestSiblings: true, argsIgnorePattern: '^_' }],
+    },
+  },
+  {
+    // The only rules that need types. They read other files too, so the linter's results are not cached.
+    files: ['**/*.{ts,vue}'],
+    languageOptions: { parserOptions: { projectService: true, extraFileExtensions: ['.vue'] } },
+    rules: {
+      '@typescript-eslint/no-floating-promises': 'error',
+      '@typescript-eslint/no-misused-promises': 'error',
     },
   },
   {

@@ -16,7 +16,8 @@ export async function listen(port: number, createApp: (origin: string) => Hono &
   // Closing an idle connection races with a client that is about to use it again.
   server.keepAliveTimeout = 0
   const { fetch, upgrade } = createApp(origin)
-  server.on('request', getRequestListener(fetch, { overrideGlobalObjects: false }))
+  const answer = getRequestListener(fetch, { overrideGlobalObjects: false })
+  server.on('request', (request, response) => void answer(request, response))
 
   // The server no longer counts these among its connections.
   const upgraded = new Set<Duplex>()

@@ -23,5 +23,5 @@ const whenIdle = (work: () => void) =>
 
 /** The shell launches once the first page is on screen, so that nothing it loads or asks for holds it up. */
 export function startShell() {
-  watch(getTopPage, () => whenIdle(launch), { once: true, flush: 'post' })
+  watch(getTopPage, () => whenIdle(() => void launch()), { once: true, flush: 'post' })
 }

@@ -62,7 +62,7 @@ export function createMessagingServices(messaging: Messaging) {
 
     /** What holds for every launch, also one into the driver pages. */
     attach() {
-      bus.on('push:receive', handlePushReceive)
+      bus.on('push:receive', (push) => void handlePushReceive(push))
       userHooks.readyForMessaging.on(() => isAppVisible() && im.initWebSocket())
       userHooks.loggedOut.on(() => im.disconnectWebSocket())
       userHooks.loggedOut.on(() => im.resetState())

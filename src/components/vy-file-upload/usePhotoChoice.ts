@@ -23,7 +23,7 @@ export interface PhotoSettings {
 const MAX_PER_CHOICE = 9
 
 /** Adds chosen photos as tiles and prepares them in order, calling `onReady` after each. */
-export function usePhotoChoice(items: Ref<UploadItem[]>, settings: PhotoSettings, onReady: () => void) {
+export function usePhotoChoice(items: Ref<UploadItem[]>, settings: PhotoSettings, onReady: () => unknown) {
   const user = useUserStore()
 
   function toItem({ path, name }: ChosenFile): UploadItem {

@@ -3,7 +3,7 @@ const EDGE_WIDTH = 20
 const SWIPE_DISTANCE = 80
 
 /** A scroll listener that calls `reached` once each time the end of the content comes near. */
-export function watchBottom(reached: () => void) {
+export function watchBottom(reached: () => unknown) {
   let reportedHeight = 0
   return (event: Event) => {
     const { scrollHeight, scrollTop, clientHeight } = event.target as HTMLElement

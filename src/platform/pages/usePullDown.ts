@@ -51,7 +51,7 @@ export function usePullDown(target: Readonly<Ref<HTMLElement | null>>, refresh: 
       const options = { passive: true, signal: listening.signal }
       element?.addEventListener('touchstart', start, options)
       element?.addEventListener('touchmove', move, options)
-      element?.addEventListener('touchend', end, options)
+      element?.addEventListener('touchend', () => void end(), options)
       element?.addEventListener('touchcancel', cancel, options)
       onCleanup(() => listening.abort())
     },

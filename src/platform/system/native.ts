@@ -17,7 +17,9 @@ export const nativeSystem: SystemSide = {
     void App.addListener('appStateChange', ({ isActive }) => listener(isActive))
   },
   watchBackButton(handler) {
-    void App.addListener('backButton', () => handler() || App.minimizeApp())
+    void App.addListener('backButton', () => {
+      if (!handler()) void App.minimizeApp()
+    })
   },
   hideLaunchScreen: () => SplashScreen.hide(),
 }
