@@ -1,4 +1,5 @@
 import { computed, shallowRef, type Ref } from 'vue'
+import { useDrag } from '@/composables/useDrag'
 
 export interface Size {
   width: number
@@ -13,10 +14,9 @@ const TAP_SLACK = 4
 const within = (value: number, least: number, most: number) => Math.max(least, Math.min(value, most))
 
 /** A floating button that can be moved off whatever it covers. */
-export function useDraggedButton(viewport: Ref<Size>, on: { tap: () => void; drag: () => void }) {
+export function useDraggedButton(viewport: Ref<Size>, onDrag: () => void) {
   const dropped = shallowRef<{ left: number; top: number }>()
-  let grip: { x: number; y: number; left: number; top: number } | undefined
-  let hasMoved = false
+  const { follow } = useDrag()
 
   const position = computed(() => {
     const { width, height } = viewport.value
@@ -27,29 +27,16 @@ export function useDraggedButton(viewport: Ref<Size>, on: { tap: () => void; dra
     }
   })
 
-  const release = () => (grip = undefined)
-
-  const listeners = {
-    pointerdown({ clientX, clientY, currentTarget, pointerId }: PointerEvent) {
-      if (currentTarget instanceof Element) currentTarget.setPointerCapture(pointerId)
-      grip = { x: clientX, y: clientY, ...position.value }
-      // A long drag ends without a click, and its mark must not swallow this touch.
-      hasMoved = false
-    },
-    pointermove({ clientX, clientY }: PointerEvent) {
-      if (!grip) return
-      const [right, down] = [clientX - grip.x, clientY - grip.y]
-      dropped.value = { left: grip.left + right, top: grip.top + down }
-      hasMoved ||= Math.max(Math.abs(right), Math.abs(down)) > TAP_SLACK
-      if (hasMoved) on.drag()
-    },
-    pointerup: release,
-    pointercancel: release,
-    click() {
-      if (!hasMoved) on.tap()
-      hasMoved = false
-    },
+  function grab(event: PointerEvent) {
+    const { left, top } = position.value
+    follow(event, {
+      slack: TAP_SLACK,
+      move({ dx, dy }) {
+        dropped.value = { left: left + dx, top: top + dy }
+        onDrag()
+      },
+    })
   }
 
-  return { position, listeners }
+  return { position, grab }
 }
