@@ -43,7 +43,7 @@ function unitsOf({ type = 'date', precision = type === 'time' ? 'minute' : 'seco
 /** A text starts with its hour or with its year. */
 function unitsNamedIn(text: string): readonly Unit[] {
   if (/^\s*\d+:/.test(text)) return units.slice(units.indexOf('hour'))
-  return /^\s*\d{4}\D/.test(text) ? units : []
+  return /^\s*\d{4}(\D|$)/.test(text) ? units : []
 }
 
 /** The parts that a date or time text names, read as they are written: no time zone comes into it. */
