@@ -7,6 +7,8 @@ import { defineConfig } from 'vitest/config'
 import { chunkGroups, compileHints } from './scripts/chunks.ts'
 import { textTables } from './scripts/texts/vitePlugin.ts'
 
+const src = fileURLToPath(new URL('./src', import.meta.url))
+
 // The dev server's scan cannot see what a tag imports; found late, it would fail a page's first visit.
 const vantStyles = readdirSync('node_modules/vant/es')
   .map((control) => `vant/es/${control}/style/index`)
@@ -15,7 +17,7 @@ const vantStyles = readdirSync('node_modules/vant/es')
 export default defineConfig(({ mode }) => ({
   envPrefix: 'APP_',
   cacheDir: '.cache/vite',
-  resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
+  resolve: { alias: { '@': src } },
   define: {
     __VUE_I18N_FULL_INSTALL__: false,
     __VUE_I18N_LEGACY_API__: false,
@@ -24,7 +26,7 @@ export default defineConfig(({ mode }) => ({
   plugins: [
     vue(),
     components({
-      globs: ['src/components/vy-*/vy-*.vue'],
+      globs: [`${src}/components/vy-*/vy-*.vue`],
       resolvers: [VantResolver({ importStyle: mode !== 'test' })],
       dts: false,
     }),

@@ -11,6 +11,8 @@ const loaders = {
   '/probe': () => import('./ProbePage.vue'),
   '/documents': () => import('./DocumentsPage.vue'),
   '/photos': () => import('./PhotosPage.vue'),
+  '/opener': () => import('./OpenerPage.vue'),
+  '/place': () => import('@/pages/common/chooseLocation.vue'),
 }
 
 await loadStorage([])

@@ -10,6 +10,7 @@ export type PageContext = Pick<
   | 'url'
   | 'path'
   | 'query'
+  | 'result'
   | 'isVisible'
   | 'scroller'
   | 'overlay'

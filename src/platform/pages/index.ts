@@ -5,6 +5,7 @@ export {
   addBackFilter,
   addInterceptor,
   navigateBack,
+  navigateForResult,
   navigateTo,
   redirectTo,
   reLaunch,

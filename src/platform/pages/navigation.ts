@@ -1,7 +1,7 @@
 import { nextTick } from 'vue'
 import { showToast } from '../feedback/notices'
 import { platformText } from '../texts'
-import { createPage } from './page'
+import { createPage, type Page } from './page'
 import { parseRoute } from './route'
 import { setStack, stack, type StackEntry } from './stack'
 import { getEntryRoute, loadPage } from './table'
@@ -52,22 +52,27 @@ const pagesKept: Record<NavigationKind, (entries: readonly StackEntry[]) => read
   switchTab: () => [],
 }
 
-function open(kind: NavigationKind, url: string) {
+function open(kind: NavigationKind, url: string, onCreated?: (page: Page) => void) {
   return enqueue(`${kind} ${url}`, async () => {
     const component = await loadPage(parseRoute(url).path).catch((error: unknown) => {
       showToast(platformText('openFailed'))
       throw error
     })
-    const next = [...pagesKept[kind](stack.value), { page: createPage(url), component }]
+    const page = createPage(url)
+    onCreated?.(page)
+    const next = [...pagesKept[kind](stack.value), { page, component }]
     await setStack(next, kind === 'navigateTo' ? 'page-push' : 'page-swap')
     return 'done'
   })
 }
 
+const isAllowed = (kind: NavigationKind, url: string) =>
+  [...interceptors].every((allows) => allows({ kind, url }))
+
 const intercepted =
   (kind: NavigationKind) =>
   (url: string): Promise<NavigationResult> =>
-    [...interceptors].every((allows) => allows({ kind, url })) ? open(kind, url) : Promise.resolve('refused')
+    isAllowed(kind, url) ? open(kind, url) : Promise.resolve('refused')
 
 /** Opens a page above the current one. */
 export const navigateTo = intercepted('navigateTo')
@@ -77,6 +82,22 @@ export const redirectTo = intercepted('redirectTo')
 export const reLaunch = intercepted('reLaunch')
 /** The tab bar is the app's own, so a tab is a page that starts a new stack. */
 export const switchTab = intercepted('switchTab')
+
+/**
+ * Opens a page above the current one and, once the opener is on top again, gives the `result` it left. Gives
+ * nothing to a double tap's second call, or when the opener has closed too.
+ */
+export async function navigateForResult(url: string): Promise<unknown> {
+  if (!isAllowed('navigateTo', url)) return undefined
+  const opener = stack.value.at(-1)
+  let result: Promise<unknown> | undefined
+  await open('navigateTo', url, (page) => {
+    result = new Promise((resolve) => page.addHook('onUnload', () => resolve(page.result)))
+  })
+  const left = await result
+  await whenNavigationsSettle()
+  return opener && stack.value.includes(opener) ? left : undefined
+}
 
 /** The entry page is public and decides by itself where a signed-in user goes. */
 export const openEntryPage = () => open('reLaunch', getEntryRoute())

@@ -47,6 +47,8 @@ export function createPage(url: string, overlay: HTMLElement = document.createEl
     path,
     query,
     isLoaded: false,
+    /** What the page's opener gets when it closes. */
+    result: undefined as unknown,
     isVisible,
     scroller,
     /** Where the page's sheets and dialogs are drawn: above its content, and hidden with it. */

@@ -11,6 +11,7 @@ const isSheetOpen = ref(false)
 const LoggingPage = defineComponent({
   setup() {
     const { query } = pages.usePage()
+    pages.usePage().result = query.gives
     pages.onHide(() => log.push(`hide ${query.n}`))
     pages.onUnload(() => log.push(`unload ${query.n}`))
     if (query.passing) pages.onShow(() => log.includes(`hide ${query.n}`) && pages.navigateBack())
@@ -123,4 +124,21 @@ it("closes the top page's sheet before the page, and not the sheet of a covered 
     ['2', false],
     ['1', false],
   ])
+})
+
+it('hands a result to the one navigation that opened the page', async () => {
+  await pages.reLaunch('/a?n=1')
+  const cancelled = pages.navigateForResult('/a?n=2')
+  await pages.whenNavigationsSettle()
+  await pages.navigateBack()
+
+  const doubleTap = [pages.navigateForResult('/a?n=2&gives=x'), pages.navigateForResult('/a?n=2&gives=x')]
+  await pages.whenNavigationsSettle()
+  await pages.navigateBack()
+  expect(await Promise.all([cancelled, ...doubleTap])).toEqual([undefined, 'x', undefined])
+
+  const orphaned = pages.navigateForResult('/a?n=2&gives=x')
+  await pages.whenNavigationsSettle()
+  await pages.reLaunch('/a?n=3')
+  expect(await orphaned).toBeUndefined()
 })

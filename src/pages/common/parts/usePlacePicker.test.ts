@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { h } from 'vue'
-import { bus } from '@/platform/bus'
 import { getBestLocation } from '@/platform/location'
 import { openTestPage, toastText } from '@/testing/testPage'
 import { usePlacePicker } from './usePlacePicker'
 
 vi.mock('@/platform/location', () => ({ getBestLocation: vi.fn() }))
-vi.mock('@/utils/tab', () => ({ leavePage: vi.fn() }))
+const leaveWith = vi.hoisted(() => vi.fn())
+vi.mock('@/utils/tab', () => ({ useLeaveWith: () => leaveWith }))
 
 type Respond = (results: object[] | null, status?: string) => void
 
@@ -55,11 +55,9 @@ async function openPicker() {
   const { exposed: picker } = await openTestPage('/pages/common/chooseLocation', usePlacePicker, (exposed) =>
     h('div', { ref: exposed.mapElement }),
   )
-  const results = vi.fn()
-  bus.on('chooseLocationResult', results)
   service.nearby[0]?.([place('Nowhere'), place('Cafe', 35)])
   await wait()
-  return { picker, service, results }
+  return { picker, service }
 }
 
 beforeEach(() => {
@@ -68,7 +66,7 @@ beforeEach(() => {
 })
 afterEach(() => {
   vi.useRealTimers()
-  bus.off('chooseLocationResult')
+  leaveWith.mockClear()
 })
 
 it('searches once typing pauses, and drops superseded answers', async () => {
@@ -92,7 +90,7 @@ it('searches once typing pauses, and drops superseded answers', async () => {
 })
 
 it('lists a place without coordinates only in a search, and refuses to hand it back', async () => {
-  const { picker, service, results } = await openPicker()
+  const { picker, service } = await openPicker()
   expect(picker.nearby.places.map(({ _id }) => _id)).toEqual(['p_current', 'p_1'])
 
   picker.search.type('x')
@@ -102,13 +100,13 @@ it('lists a place without coordinates only in a search, and refuses to hand it b
   picker.search.results.forEach(picker.selectSearchResult)
   picker.confirmLocation()
   expect(toastText()).toBe('Location failed')
-  expect(results).not.toHaveBeenCalled()
+  expect(leaveWith).not.toHaveBeenCalled()
   expect(service.center.lat).toBe(35.6812)
   expect(picker.nearby.loading).toBe(false)
 })
 
 it('hands back where the pin is now, once, however late the lists arrive', async () => {
-  const { picker, service, results } = await openPicker()
+  const { picker, service } = await openPicker()
   for (const lat of [36, 37]) {
     service.center = { lat, lng: 140 }
     service.idle()
@@ -118,7 +116,7 @@ it('hands back where the pin is now, once, however late the lists arrive', async
   await wait()
   picker.confirmLocation()
   picker.confirmLocation()
-  expect(results.mock.calls).toEqual([
+  expect(leaveWith.mock.calls).toEqual([
     [{ name: 'Current Location', address: '', latitude: 37, longitude: 140, placeId: '' }],
   ])
 })

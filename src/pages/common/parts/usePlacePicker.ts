@@ -8,22 +8,14 @@ import {
   hasCoordinates,
   isSamePoint,
   PLACES_ERROR_PREFIX,
-  type PickedPlace,
   type PlaceEntry,
 } from '@/domain/geo/place'
-import { bus } from '@/platform/bus'
 import { showToast } from '@/platform/feedback'
 import { getBestLocation } from '@/platform/location'
-import { leavePage } from '@/utils/tab'
+import { useLeaveWith } from '@/utils/tab'
 import type { PlaceFinder } from '@/utils/webMap'
 import { useNearbyPlaces } from './useNearbyPlaces'
 import { usePlaceSearch } from './usePlaceSearch'
-
-declare module '@/platform/bus' {
-  interface AppEvents {
-    chooseLocationResult: PickedPlace
-  }
-}
 
 const FIRST_LOCATE_MS = 1000
 const HIGH_ACCURACY_WAIT_MS = 5000
@@ -31,6 +23,7 @@ const HIGH_ACCURACY_WAIT_MS = 5000
 const LOCATION_FAILED = 'Location failed'
 
 export function usePlacePicker() {
+  const leaveWith = useLeaveWith<'/pages/common/chooseLocation'>()
   const after = useDelay()
   const notice = ref('')
   let openingCenter = DEFAULT_CENTER
@@ -94,8 +87,7 @@ export function usePlacePicker() {
     const { _id, ...place } = nearby.selected
     if (!hasCoordinates(place)) return showToast(LOCATION_FAILED)
     isDone = true
-    bus.emit('chooseLocationResult', place)
-    void leavePage()
+    void leaveWith(place)
   }
 
   after(FIRST_LOCATE_MS, () => locate({ silent: true }))
