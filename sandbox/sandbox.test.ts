@@ -105,3 +105,44 @@ it('a push device belongs to whoever bound it last, until they unbind it', async
   await call('POST /app/push/unbind-device', manager)
   expect(await devices()).toEqual([])
 })
+
+describe('ERP bills', () => {
+  async function asManager() {
+    const session = await signIn('manager')
+    return {
+      read: async (path: string) => (await call(`GET /erp/${path}`, session)).data,
+      send: (route: string, body?: object) => call(route, session, body),
+      setStatus: (kind: string, id: number, status: number) =>
+        call(`PUT /erp/${kind}/update-status?id=${id}&status=${status}`, session),
+    }
+  }
+
+  it.each([
+    ['purchase-in', 'stock/get?productId=11&warehouseId=1', 'count', 4],
+    ['purchase-in', 'purchase-order/get?id=2', 'inCount', 4],
+    ['sale-out', 'sale-order/get?id=2', 'outCount', 10],
+    ['stock-in', 'stock/get?productId=8&warehouseId=2', 'count', 5],
+    ['stock-out', 'stock/get?productId=7&warehouseId=1', 'count', -5],
+    ['stock-move', 'stock/get?productId=2&warehouseId=3', 'count', 5],
+    ['stock-check', 'stock/get?productId=7&warehouseId=1', 'count', 2],
+    ['maintenance-out', 'stock/get?productId=5&warehouseId=1', 'count', -1],
+    ['finance-receipt', 'sale-out/get?id=3', 'receiptPrice', 5850],
+    ['finance-payment', 'purchase-in/get?id=2', 'paymentPrice', 50_000],
+  ])('an audited %s changes %s, until it is reversed', async (kind, path, field, change) => {
+    const { read, setStatus } = await asManager()
+    const figure = async () => (await read(path))?.[field] ?? 0
+    const before = await figure()
+    await setStatus(kind, 1, 20)
+    expect(await figure()).toBe(before + change)
+    await setStatus(kind, 1, 10)
+    expect(await figure()).toBe(before)
+  })
+
+  it('are not changed once audited, and take no stock below 0', async () => {
+    const { read, send, setStatus } = await asManager()
+    const opening = await read('stock-in/get?id=2')
+    expect((await send('PUT /erp/stock-in/update', opening)).msg).toBe('已审核的单据不能修改')
+    expect((await setStatus('stock-in', 2, 10)).msg).toContain('库存不足')
+    expect(await read('stock-in/get?id=2')).toEqual(opening)
+  })
+})

@@ -10,11 +10,13 @@ export interface DateClock {
   clock: string
 }
 
+/** @public */
 export function extractDateTimeParts(time: unknown, date = '', clock = ''): DateClock {
   const text = toText(time)
   return text ? { date: text.slice(0, 10), clock: text.slice(11, 16) } : { date, clock }
 }
 
+/** @public */
 export const createDefaultDateClock = (now: Date) => extractDateTimeParts(formatDate(now, true))
 
 /** A bill's time for its form; one without a time gets the present. */

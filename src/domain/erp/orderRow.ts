@@ -15,6 +15,7 @@ export interface ErpOrderItemRow extends FormRow, RowProduct {
   stockCount?: number | null
 }
 
+/** @public */
 export const createOrderItem = (priceField: PriceField, product: ErpProduct): ErpOrderItemRow => ({
   key: newRowKey(),
   ...pickedProduct(product),
