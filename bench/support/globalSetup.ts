@@ -3,6 +3,6 @@ import { buildApp } from '../../e2e/support/stage.ts'
 
 export default async function globalSetup() {
   const close = await setUpStage()
-  await Promise.all([buildApp(currentStage(), 'shipped'), buildApp(currentStage(), 'floor')])
+  await Promise.all((['shipped', 'full', 'floor'] as const).map((name) => buildApp(currentStage(), name)))
   return close
 }

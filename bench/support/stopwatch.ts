@@ -62,7 +62,7 @@ export async function timeLaunch(page: Page, url: string, until: string) {
 
 interface Lap {
   /** The event that starts the clock. */
-  from: 'pointerdown' | 'keydown' | 'scroll'
+  from: 'pointerdown' | 'keydown' | 'scroll' | 'socketframe'
   /** A selector that matches once the work is done. */
   until: string
 }
@@ -98,3 +98,18 @@ export const timeKey = (page: Page, key: string, until = 'body') =>
 
 export const timeScroll = (page: Page, scroll: () => Promise<unknown>, until: string) =>
   time(page, { from: 'scroll', until }, scroll)
+
+/** Call before the app opens: `timeFrame` must hear a frame before the app does. */
+export const watchSockets = (page: Page) =>
+  page.addInitScript(() => {
+    window.WebSocket = class extends WebSocket {
+      constructor(url: string | URL) {
+        super(url)
+        this.addEventListener('message', () => window.dispatchEvent(new Event('socketframe')))
+      }
+    }
+  })
+
+/** From the arrival of the frame that `send` makes the server push. */
+export const timeFrame = (page: Page, send: () => Promise<unknown>, until: string) =>
+  time(page, { from: 'socketframe', until }, send)

@@ -1,7 +1,5 @@
-import { ref } from 'vue'
 import { defineContext } from '@/composables/defineContext'
-import { onShow } from '@/platform/pages'
-import { getImFontClass, loadImFontSize } from '@/utils/imFontScale'
+import { useImFontClass } from '@/composables/useImFontClass'
 import { useComposer } from './composer/useComposer'
 import { useMessagePictures } from './list/useMessagePictures'
 import { useMessageScroll } from './list/useMessageScroll'
@@ -22,9 +20,7 @@ export const [provideChat, useChat] = defineContext('chat', () => {
   const pictures = useMessagePictures()
   useChatStart({ conversation, history, read, pendingMentions })
 
-  /** For the page's root, and for its sheets, which are drawn outside it. */
-  const imFontClass = ref(getImFontClass(loadImFontSize()))
-  onShow(() => (imFontClass.value = getImFontClass(loadImFontSize())))
+  const imFontClass = useImFontClass()
 
   return { conversation, history, read, scroll, composer, pendingMentions, pictures, imFontClass }
 })

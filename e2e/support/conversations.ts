@@ -1,0 +1,22 @@
+import type { Locator } from '@playwright/test'
+import type { App } from './app.ts'
+import { button } from './screen.ts'
+
+export const CONVERSATION_LIST = '/pages/message/index'
+
+export const chatRows = (app: App, hasText?: string) =>
+  app.screen.getByRole('list', { name: '会话列表' }).getByRole('listitem').filter({ hasText })
+
+export const waitingCustomers = (app: App) =>
+  app.screen.getByRole('region', { name: '待接入会话' }).getByRole('listitem')
+
+/** Swipes a row to the left and taps one of the actions behind it. */
+export async function swipeTo(row: Locator, action: string) {
+  const line = row.getByRole('button').first()
+  const at = (clientX: number) => ({ touches: [{ identifier: 0, clientX, clientY: 0 }] })
+  await line.scrollIntoViewIfNeeded()
+  await line.dispatchEvent('touchstart', at(320))
+  await line.dispatchEvent('touchmove', at(40))
+  await line.dispatchEvent('touchend')
+  await button(row, action).click()
+}

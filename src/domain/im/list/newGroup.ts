@@ -1,0 +1,52 @@
+import { required, type Check } from '@/domain/checks'
+import type { Id } from '@/domain/values'
+import { tr } from '@/locales'
+import { personName, type ImContact } from '../people'
+import { textOf } from '../wire'
+
+export const SHORTEST_ORDER_SEARCH = 5
+
+export interface OrderCandidate {
+  orderId: string
+  customerName: string
+  contact: string
+}
+
+type OrderRow = Partial<Record<'orderId' | 'customerName' | 'customerContact' | 'phone' | 'email', unknown>>
+
+/** One for each order number, from the first row that has it. */
+export function normalizeGroupOrderCandidates(rows: readonly OrderRow[]): OrderCandidate[] {
+  const candidates = rows.map((row) => ({
+    orderId: textOf(row.orderId).trim(),
+    customerName: textOf(row.customerName),
+    contact: textOf(row.customerContact) || textOf(row.phone) || textOf(row.email),
+  }))
+  return candidates.filter(
+    (one) => one.orderId && one === candidates.find(({ orderId }) => orderId === one.orderId),
+  )
+}
+
+export const buildGroupNameByOrderId = (orderId: string) => orderId.trim() + tr('群聊')
+
+export const staffRole = (person: ImContact) => textOf(person.roleName) || textOf(person.deptName)
+
+export function searchStaff(staff: readonly ImContact[], keyword: string) {
+  const sought = keyword.trim().toLowerCase()
+  return staff.filter((person) =>
+    [personName(person), staffRole(person)].some((text) => text.toLowerCase().includes(sought)),
+  )
+}
+
+/** The texts are trimmed. */
+export interface NewGroup {
+  name: string
+  memberIds: Id[]
+  orderId: string
+  orderVerified: boolean
+}
+
+export const newGroupChecks: Check<NewGroup>[] = [
+  required('name', () => tr('请输入群聊名称')),
+  required('memberIds', () => tr('请至少选择一名成员')),
+  { fails: (group) => group.orderId !== '' && !group.orderVerified, text: () => tr('请先搜索并确认订单') },
+]

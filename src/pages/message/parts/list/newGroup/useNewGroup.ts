@@ -1,0 +1,87 @@
+import { ref, watch } from 'vue'
+import { createGroupConversationWithOrder } from '@/api/im/groups'
+import { defineContext } from '@/composables/defineContext'
+import { useBusy } from '@/composables/useBusy'
+import { useDelay } from '@/composables/useDelay'
+import { firstFailure } from '@/domain/checks'
+import { buildGroupNameByOrderId, newGroupChecks, type NewGroup } from '@/domain/im/list/newGroup'
+import { textOf } from '@/domain/im/wire'
+import { tr } from '@/locales'
+import { bus } from '@/platform/bus'
+import { showToast } from '@/platform/feedback'
+import { useUserStore } from '@/store'
+import { attempt } from '@/utils/attempt'
+import { errorText } from '@/utils/request'
+import { goChat } from '../rowActions'
+import { useGroupMembers } from './useGroupMembers'
+import { useGroupOrder } from './useGroupOrder'
+import { useGroupPermission } from './useGroupPermission'
+
+const OPEN_DELAY_MS = 150
+
+export const [provideNewGroup, useNewGroup] = defineContext('conversation list', () => {
+  const user = useUserStore()
+  const after = useDelay()
+  const { busy: creatingGroup, run } = useBusy()
+  const { hasGroupManagePermission, canCreateGroup, guardCreation } = useGroupPermission()
+  const groupOrder = useGroupOrder()
+  const { order } = groupOrder
+  const { loadCreateGroupUsers, ...members } = useGroupMembers(() => order.verified)
+  const createGroupDialogVisible = ref(false)
+  const newGroupName = ref('')
+
+  watch(hasGroupManagePermission, (isAllowed) => (createGroupDialogVisible.value &&= isAllowed))
+  watch(
+    () => order.verified,
+    (verified) => {
+      if (verified) newGroupName.value = buildGroupNameByOrderId(order.number)
+    },
+  )
+
+  async function showCreateGroup() {
+    if (!guardCreation()) return
+    createGroupDialogVisible.value = true
+    newGroupName.value = ''
+    members.memberIds.value = []
+    groupOrder.clearOrderVerify()
+    await loadCreateGroupUsers()
+  }
+
+  async function create({ name, memberIds, orderId }: NewGroup) {
+    const reply = await attempt(createGroupConversationWithOrder(name, memberIds, orderId || null))
+    if (!reply.ok) return showToast(errorText(reply.error, tr('创建群聊失败')))
+    const { conversationId: id, conversationName } = reply.value.data ?? {}
+    if (!id) return showToast(tr('创建群聊失败'))
+    createGroupDialogVisible.value = false
+    bus.emit('im:conversation-list-refresh')
+    showToast(tr('群聊创建成功'), { icon: 'success' })
+    const chat = { id, name: textOf(conversationName) || name, orderId }
+    after(OPEN_DELAY_MS, () =>
+      goChat({ ...chat, type: 'group', members: [...memberIds, user.userId].filter(Boolean) }),
+    )
+  }
+
+  async function confirmCreateGroup() {
+    if (!guardCreation()) return
+    const group = {
+      name: newGroupName.value.trim(),
+      memberIds: members.memberIds.value,
+      orderId: order.number.trim(),
+      orderVerified: order.verified !== null,
+    }
+    const failure = firstFailure(newGroupChecks, group)
+    if (failure) showToast(failure.text)
+    else await run(() => create(group))
+  }
+
+  return {
+    ...groupOrder,
+    ...members,
+    canCreateGroup,
+    createGroupDialogVisible,
+    newGroupName,
+    creatingGroup,
+    showCreateGroup,
+    confirmCreateGroup,
+  }
+})

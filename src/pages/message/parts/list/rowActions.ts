@@ -1,0 +1,56 @@
+import {
+  batchMarkAsRead,
+  hideConversation,
+  markConversationUnread,
+  pinConversation,
+} from '@/api/im/conversations'
+import type { ImConversation } from '@/domain/im/conversation'
+import { isSameId } from '@/domain/im/wire'
+import { tr } from '@/locales'
+import { showModal, showToast } from '@/platform/feedback'
+import { buildRoute } from '@/platform/pages'
+import { useImStore } from '@/store/modules/im'
+import { attempt } from '@/utils/attempt'
+import { guard } from '@/utils/permission'
+import { tab } from '@/utils/tab'
+
+const CHAT = 'message.chat'
+
+export function goChat(chat: Pick<ImConversation, 'id' | 'name' | 'type' | 'members' | 'orderId'>) {
+  if (!guard(CHAT)) return
+  const { id: chatId, name, type, members, orderId } = chat
+  const query = { chatId, name, type, members: JSON.stringify(members), orderId }
+  void tab.navigateTo(buildRoute('/pages/message/chat', query))
+}
+
+export async function handleToggleUnread({ id, unread }: ImConversation) {
+  if (!guard(CHAT)) return
+  const hasUnread = unread > 0
+  const marked = await attempt(hasUnread ? batchMarkAsRead(id) : markConversationUnread(id))
+  if (!marked.ok) return showToast(tr('操作失败'))
+  const im = useImStore()
+  im.patchConversation(id, { unread: hasUnread ? 0 : 1 })
+  showToast(hasUnread ? tr('已读') : tr('未读'), { icon: 'success' })
+  void im.refreshUnreadCount()
+}
+
+export async function handlePin(chat: ImConversation) {
+  if (!guard(CHAT)) return
+  const isPinned = !chat.isPinned
+  const pinned = await attempt(pinConversation(chat.id, isPinned))
+  if (!pinned.ok) return showToast(tr('操作失败'))
+  useImStore().patchConversation(chat.id, { isPinned })
+  showToast(isPinned ? tr('已置顶') : tr('已取消置顶'), { icon: 'success' })
+}
+
+export async function handleHide({ id }: ImConversation) {
+  if (!guard(CHAT)) return
+  const question = { title: tr('提示'), content: tr('确定要隐藏该会话吗？') }
+  if (!(await showModal({ ...question, cancelText: tr('取消'), confirmText: tr('确定') }))) return
+  const hidden = await attempt(hideConversation(id))
+  if (!hidden.ok) return showToast(tr('隐藏失败'))
+  const im = useImStore()
+  im.SET_CONVERSATIONS(im.conversations.filter((chat) => !isSameId(chat.id, id)))
+  showToast(tr('已隐藏'), { icon: 'success' })
+  void im.refreshUnreadCount()
+}

@@ -1,0 +1,48 @@
+import { useResizeObserver } from '@vueuse/core'
+import { computed, shallowRef, type Ref } from 'vue'
+import { useDrag } from '@/composables/useDrag'
+import {
+  clampSortFabPosition,
+  getDefaultSortFabPosition,
+  readStoredPlace,
+  type SafeArea,
+} from '@/domain/im/list/sortButton'
+import { storage } from '@/platform/storage'
+import { userKey } from './userKey'
+
+const TAP_SLACK = 4
+const USUAL_STATUS_BAR = 20
+
+/** Keeps the button where the user left it, inside `field` whatever size that takes. */
+export function useSortButtonPlace(field: Readonly<Ref<HTMLElement | null>>) {
+  const key = userKey('b_message_sort_fab_pos_v1_')
+  const { isDragging, follow } = useDrag()
+  const placed = shallowRef(readStoredPlace(storage.get(key)))
+  const area = shallowRef<SafeArea>({ width: 0, top: 0, bottom: 0 })
+  const place = computed(() =>
+    placed.value ? clampSortFabPosition(placed.value, area.value) : getDefaultSortFabPosition(area.value),
+  )
+
+  function measure() {
+    if (!field.value) return
+    const { offsetWidth: width, offsetTop, offsetHeight } = field.value
+    area.value = { width, top: offsetTop || USUAL_STATUS_BAR, bottom: offsetTop + offsetHeight }
+  }
+
+  function startDrag(down: PointerEvent) {
+    const origin = place.value
+    follow(down, {
+      slack: TAP_SLACK,
+      move: ({ dx, dy }) => (placed.value = { x: origin.x + dx, y: origin.y + dy }),
+      end({ hasMoved }) {
+        if (!hasMoved) return
+        placed.value = place.value
+        storage.set(key, { ...place.value, customized: true })
+      },
+    })
+  }
+
+  useResizeObserver(field, measure)
+
+  return { place, isDragging, startDrag }
+}

@@ -1,0 +1,91 @@
+import { computed, ref, shallowRef } from 'vue'
+import { getConversationList } from '@/api/im/conversations'
+import { useAppEvent } from '@/composables/useAppEvent'
+import { mapConversationRow, type ImConversation } from '@/domain/im/conversation'
+import { tr } from '@/locales'
+import { showToast } from '@/platform/feedback'
+import { usePage } from '@/platform/pages'
+import { useImStore } from '@/store/modules/im'
+import { attempt } from '@/utils/attempt'
+import { useLatest } from '@/utils/latest'
+
+const PAGE_SIZE = 100
+
+const keyOf = (chat: ImConversation) => String(chat.id)
+
+/** Reads the server's pages into the store, one load at a time. */
+export function useConversationPages() {
+  const im = useImStore()
+  const { isVisible } = usePage()
+  const isOpen = useLatest().take()
+  const keyword = ref('')
+  const loading = ref(false)
+  /** The store also holds conversations that no page has brought, such as those that a search left out. */
+  const listed = shallowRef<ReadonlySet<string>>(new Set())
+  const chats = computed(() => im.conversations.filter((chat) => listed.value.has(keyOf(chat))))
+  /** The conversations that got a message while the running load was on its way. */
+  const heard = new Set<string>()
+  let nextPage: { pageNum: number; keyword?: string } | undefined
+  let running: Promise<unknown> = Promise.resolve()
+  let waitingRefresh: Promise<void> | undefined
+
+  /** A row read before a message arrived must not take that message back. */
+  function newerOf(row: ImConversation) {
+    const known = heard.has(keyOf(row)) && im.findConversation(row.id)
+    return known && (known.lastMessageTimeMs ?? 0) > (row.lastMessageTimeMs ?? 0) ? known : row
+  }
+
+  function takePage(rows: ImConversation[], isFirst: boolean) {
+    const all = [...(isFirst ? [] : chats.value), ...rows.map(newerOf)]
+    const byId = new Map(all.map((chat) => [keyOf(chat), chat]))
+    // A chat that lies over the list still needs its record.
+    const unlisted = isVisible.value ? [] : im.conversations.filter((chat) => !byId.has(keyOf(chat)))
+    listed.value = new Set(byId.keys())
+    im.SET_CONVERSATIONS([...byId.values(), ...unlisted])
+  }
+
+  /** True when the page has arrived. A failure leaves the list and its place in the paging as they were. */
+  async function loadConversations(query: NonNullable<typeof nextPage>) {
+    loading.value = true
+    heard.clear()
+    const reply = await attempt(getConversationList({ ...query, pageSize: PAGE_SIZE }))
+    loading.value = false
+    if (!isOpen()) return false
+    if (!reply.ok) {
+      showToast(tr('加载失败'))
+      return false
+    }
+    const { rows } = reply.value
+    nextPage = rows.length >= PAGE_SIZE ? { ...query, pageNum: query.pageNum + 1 } : undefined
+    takePage(
+      rows.flatMap((row) => mapConversationRow(row, Date.now()) ?? []),
+      query.pageNum === 1,
+    )
+    return true
+  }
+
+  async function loadFirstPage() {
+    waitingRefresh = undefined
+    if (!isOpen()) return
+    const sought = keyword.value.trim() || undefined
+    const hasArrived = await loadConversations({ pageNum: 1, keyword: sought })
+    if (hasArrived && !sought) void im.refreshUnreadCount()
+  }
+
+  /** Starts again from page 1, after the running load; all who ask meanwhile share one request. */
+  function refreshConversations(): Promise<void> {
+    running = waitingRefresh ??= running.then(loadFirstPage)
+    return waitingRefresh
+  }
+
+  function loadMore() {
+    if (nextPage && !loading.value && !waitingRefresh) running = loadConversations(nextPage)
+  }
+
+  useAppEvent('im:newMessage', ({ conversationId }) => {
+    heard.add(String(conversationId))
+    if (!listed.value.has(String(conversationId))) void refreshConversations()
+  })
+
+  return { keyword, loading, chats, refreshConversations, loadMore }
+}

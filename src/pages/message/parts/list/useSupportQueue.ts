@@ -1,0 +1,72 @@
+import { ref } from 'vue'
+import { claimSupportConversation } from '@/api/im/support'
+import { useAppEvent } from '@/composables/useAppEvent'
+import type { SupportQueueItem } from '@/domain/im/supportQueue'
+import type { Id } from '@/domain/values'
+import { tr } from '@/locales'
+import { bus } from '@/platform/bus'
+import { showToast } from '@/platform/feedback'
+import { onHide, onShow, onUnload, usePage } from '@/platform/pages'
+import { useImStore } from '@/store/modules/im'
+import { useSupportQueueStore } from '@/store/modules/supportQueue'
+import { attempt } from '@/utils/attempt'
+import { useLatest } from '@/utils/latest'
+import { guard } from '@/utils/permission'
+import { errorText } from '@/utils/request'
+import { goChat } from './rowActions'
+import { useReloads } from './useReloads'
+
+const LIMIT = 20
+
+function openClaimed({ conversationId: id, conversationName, orderId }: SupportQueueItem) {
+  const name = conversationName || tr('客服会话')
+  goChat(useImStore().findConversation(id) ?? { id, type: 'direct', name, members: [], orderId })
+}
+
+export function useSupportQueue(refreshConversations: () => Promise<void>) {
+  const queue = useSupportQueueStore()
+  const { isVisible } = usePage()
+  const latest = useLatest()
+  const loading = ref(false)
+  const claimingId = ref<Id>()
+
+  async function loadSupportQueue({ showError = false } = {}) {
+    if (!queue.enabled) return
+    const isCurrent = latest.take()
+    loading.value = true
+    const { error } = await queue.fetchQueue({ enableSound: false, limit: LIMIT })
+    if (!isCurrent()) return
+    loading.value = false
+    if (error && showError && queue.enabled) showToast(tr('加载待接入会话失败'))
+  }
+
+  async function refreshSupportQueue() {
+    if (loading.value) return
+    bus.emit('supportQueue:force-refresh')
+    await loadSupportQueue({ showError: true })
+  }
+
+  async function claim(item: SupportQueueItem) {
+    const claimed = await attempt(claimSupportConversation(item.conversationId))
+    if (!claimed.ok) return showToast(errorText(claimed.error, tr('接入失败')))
+    await queue.fetchQueue({ enableSound: false })
+    await refreshConversations()
+    await loadSupportQueue()
+    // Whoever has gone elsewhere meanwhile finds the conversation in the list.
+    if (isVisible.value) openClaimed(item)
+    showToast(tr('接入成功'), { icon: 'success' })
+  }
+
+  async function claimSupport(item: SupportQueueItem) {
+    if (!guard('message.support.claim') || !item.conversationId || claimingId.value) return
+    claimingId.value = item.conversationId
+    await claim(item).finally(() => (claimingId.value = undefined))
+  }
+
+  useReloads(loadSupportQueue)
+  useAppEvent('im:conversation-list-refresh', () => void loadSupportQueue())
+  onShow(() => bus.emit('supportQueue:page-visibility', true))
+  for (const onLeave of [onHide, onUnload]) onLeave(() => bus.emit('supportQueue:page-visibility', false))
+
+  return { queue, loading, claimingId, refreshSupportQueue, claimSupport }
+}
