@@ -2,15 +2,15 @@ import { currentStage } from '../e2e/support/globalSetup.ts'
 import { App } from '../e2e/support/app.ts'
 import { test } from '../e2e/support/index.ts'
 import { BLANK_PAGE } from '../e2e/support/stage.ts'
-import { BUDGET_KB, measureStartUp } from '../scripts/startUpSize.ts'
+import { measureStartUp } from '../scripts/startUpSize.ts'
 import { repeat, report, reportRatio } from './support/results.ts'
 import { pause, timeLaunch } from './support/stopwatch.ts'
 
 const LOGIN_FIELD = 'input[name=username]'
 
 test('start-up size', async () => {
-  const { total } = await measureStartUp()
-  report({ work: 'Start-up JavaScript, gzip', value: total, budget: BUDGET_KB, unit: 'kB' })
+  for (const { name, total, budget } of await measureStartUp())
+    report({ work: `${name}, gzip`, value: total, budget, unit: 'kB' })
 })
 
 test('cold start', async ({ browser, office }) => {

@@ -1,9 +1,8 @@
-import { BUDGET_KB, measureStartUp } from './startUpSize.ts'
+import { measureStartUp } from './startUpSize.ts'
 
-const { sizes, total } = await measureStartUp()
-
-console.log(`Start-up JavaScript: ${total.toFixed(1)} kB gzip of ${BUDGET_KB} kB, the language tables aside`)
-if (total > BUDGET_KB) {
+for (const { name, budget, sizes, total } of await measureStartUp()) {
+  console.log(`${name}: ${total.toFixed(1)} kB gzip of ${budget} kB`)
+  if (total <= budget) continue
   for (const { fileName, kB } of sizes) console.log(`${kB.toFixed(1).padStart(8)} kB  ${fileName}`)
   process.exitCode = 1
 }

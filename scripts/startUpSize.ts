@@ -1,10 +1,20 @@
 import { gzipSync } from 'node:zlib'
 import { build, type Rolldown } from 'vite'
 
-export const BUDGET_KB = 130
 const FIRST_PAGE = '/src/pages/login.vue'
 
-/** The JavaScript that the shipped app loads to show its first page, in gzipped kB, the language tables aside. */
+function weigh(name: string, budget: number, files: Rolldown.RolldownOutput['output'][number][]) {
+  if (files.length === 0) throw new Error(`The build has no ${name}`)
+  const sizes = files
+    .map((file) => ({
+      fileName: file.fileName,
+      kB: gzipSync(file.type === 'chunk' ? file.code : file.source).length / 1000,
+    }))
+    .sort((a, b) => b.kB - a.kB)
+  return { name, budget, sizes, total: sizes.reduce((sum, { kB }) => sum + kB, 0) }
+}
+
+/** What the shipped app loads to show its first page, in gzipped kB: the scripts with the texts, and the styles. */
 export async function measureStartUp() {
   const { output } = (await build({ logLevel: 'error', build: { write: false } })) as Rolldown.RolldownOutput
   const chunks = output.filter((file) => file.type === 'chunk')
@@ -12,15 +22,13 @@ export async function measureStartUp() {
   const firstPage = chunks.find(({ moduleIds }) => moduleIds.some((id) => id.endsWith(FIRST_PAGE)))
   if (!firstPage) throw new Error(`The build does not contain ${FIRST_PAGE}`)
 
-  const startUp = new Set([firstPage, ...chunks.filter(({ isEntry }) => isEntry)])
+  const scripts = new Set([firstPage, ...chunks.filter(({ isEntry }) => isEntry)])
   // A set is also walked over what is added to it on the way.
-  for (const { imports } of startUp)
-    for (const chunk of chunks) if (imports.includes(chunk.fileName)) startUp.add(chunk)
+  for (const { imports } of scripts)
+    for (const chunk of chunks) if (imports.includes(chunk.fileName)) scripts.add(chunk)
 
-  const sizes = [...startUp]
-    .filter(({ name }) => name !== 'locales')
-    .map(({ fileName, code }) => ({ fileName, kB: gzipSync(code).length / 1000 }))
-    .sort((a, b) => b.kB - a.kB)
-  const total = sizes.reduce((sum, { kB }) => sum + kB, 0)
-  return { sizes, total }
+  const styles = output.filter(({ fileName }) =>
+    [...scripts].some(({ viteMetadata }) => viteMetadata?.importedCss.has(fileName)),
+  )
+  return [weigh('Start-up JavaScript', 225, [...scripts]), weigh('Start-up CSS', 20, styles)]
 }

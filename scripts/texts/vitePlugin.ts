@@ -4,25 +4,25 @@ import { CATALOGUE_DIR, LANGUAGES, readCatalogues, textKeyOf, textsOf, type Cata
 const MODULE_ID = 'virtual:text-tables'
 const RESOLVED_ID = `\0${MODULE_ID}`
 
-interface Table {
-  [name: string]: string | Table
-}
-
-function setAtPath(table: Table, [head = '', ...rest]: string[], text: string) {
-  if (rest.length === 0) table[head] ??= text
-  else setAtPath((table[head] ??= {}) as Table, rest, text)
-}
-
-function buildTable(catalogues: Catalogue[], column: number): Table {
-  const table: Table = { hardcoded: {} }
+/** Each key once, and each language's texts together, which is what compresses best. */
+function pack(catalogues: Catalogue[]) {
+  const rowsByGroup = new Map<string, Map<string, string[]>>()
   for (const [name, row] of catalogues.flatMap((catalogue) => Object.entries(catalogue))) {
-    const text = textsOf(name, row)[column]
-    if (text) setAtPath(table, textKeyOf(name).split('.'), text)
+    const [, path = '', word = ''] = /(.+)\.(.+)/.exec(textKeyOf(name)) ?? []
+    const rows = rowsByGroup.get(path) ?? new Map<string, string[]>()
+    if (!rows.has(word)) rows.set(word, textsOf(name, row))
+    rowsByGroup.set(path, rows)
   }
-  return table
+  const rows = [...rowsByGroup.values()].flatMap((group) => [...group.values()])
+  return {
+    groups: Object.fromEntries([...rowsByGroup].map(([path, group]) => [path, [...group.keys()]])),
+    columns: Object.fromEntries(
+      LANGUAGES.map((language, column) => [language, rows.map((texts) => texts[column] ?? '')]),
+    ),
+  }
 }
 
-/** Turns the catalogues, one row a text, into one table a language. */
+/** Packs the catalogues, one row a text, for `src/locales/messages.ts`. */
 export function textTables(): Plugin {
   return {
     name: 'text-tables',
@@ -31,12 +31,8 @@ export function textTables(): Plugin {
       if (id !== RESOLVED_ID) return
       const catalogues = readCatalogues()
       for (const file of catalogues.keys()) this.addWatchFile(CATALOGUE_DIR + file)
-      const tables = LANGUAGES.map((language, column) => [
-        language,
-        buildTable([...catalogues.values()], column),
-      ])
       // Engines read JSON text much faster than an object literal of this size.
-      return `export default JSON.parse(${JSON.stringify(JSON.stringify(Object.fromEntries(tables)))})`
+      return `export default JSON.parse(${JSON.stringify(JSON.stringify(pack([...catalogues.values()])))})`
     },
   }
 }

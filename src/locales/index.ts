@@ -1,7 +1,7 @@
-import localeMessages from 'virtual:text-tables'
 import { createI18n } from 'vue-i18n'
 import { storage } from '@/platform/storage'
 import { detectSystemLocale, FALLBACK_LOCALE, isLocale, toRuntimeLocale, type Locale } from './languages'
+import { localeMessages } from './messages'
 
 export { languages, type Locale } from './languages'
 

@@ -1,8 +1,10 @@
 /** Built from `catalogues/` by scripts/texts/vitePlugin.ts. */
 declare module 'virtual:text-tables' {
-  interface Group {
-    [name: string]: string | Group
+  const packed: {
+    /** The last words of the keys, under the dotted path of their group. */
+    groups: Record<string, string[]>
+    /** A language's texts, in the order of those keys; empty where it has none. */
+    columns: Record<'zh' | 'ja' | 'en' | 'ko' | 'zh-TW', string[]>
   }
-  const tables: Record<'zh' | 'ja' | 'en' | 'ko' | 'zh-TW', Group & { hardcoded: Record<string, string> }>
-  export default tables
+  export default packed
 }
