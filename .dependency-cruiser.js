@@ -46,6 +46,12 @@ export default {
       to: { path: '^src/|node_modules/(vue|pinia|vant)/', pathNot: '^src/(domain/|locales/|pageTable)' },
     },
     {
+      name: 'domain-takes-only-the-types-of-routes',
+      severity: 'error',
+      from: { path: '^src/domain/', pathNot: tests },
+      to: { path: '^src/pageTable', dependencyTypesNot: ['type-only'] },
+    },
+    {
       name: 'platform-knows-no-app',
       severity: 'error',
       from: { path: '^src/platform/' },

@@ -5,6 +5,7 @@ import vue from '@vitejs/plugin-vue'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vitest/config'
 import { chunkGroups, compileHints } from './scripts/chunks.ts'
+import { iconFontAsFile } from './scripts/iconFont.ts'
 import { textTables } from './scripts/texts/vitePlugin.ts'
 
 const src = fileURLToPath(new URL('./src', import.meta.url))
@@ -13,6 +14,8 @@ const src = fileURLToPath(new URL('./src', import.meta.url))
 const vantStyles = readdirSync('node_modules/vant/es')
   .map((control) => `vant/es/${control}/style/index`)
   .filter((path) => existsSync(`node_modules/${path}.mjs`))
+
+const withoutDom = ['{src/domain,sandbox,scripts}/**/*.test.ts']
 
 export default defineConfig(({ mode }) => ({
   envPrefix: 'APP_',
@@ -31,6 +34,7 @@ export default defineConfig(({ mode }) => ({
       dts: false,
     }),
     textTables(),
+    iconFontAsFile(),
     compileHints(),
   ],
   optimizeDeps: { include: ['vant/es', ...vantStyles] },
@@ -42,8 +46,14 @@ export default defineConfig(({ mode }) => ({
     },
   },
   test: {
-    environment: 'happy-dom',
-    include: ['{src,sandbox,scripts}/**/*.test.ts'],
+    // A DOM takes longer to set up than most files take to run.
+    projects: [
+      { extends: true, test: { name: 'rules', include: withoutDom } },
+      {
+        extends: true,
+        test: { name: 'app', environment: 'happy-dom', include: ['src/**/*.test.ts'], exclude: withoutDom },
+      },
+    ],
     env: { TZ: 'Asia/Tokyo' },
     pool: 'forks',
     restoreMocks: true,

@@ -5,6 +5,9 @@ import { ensureChromium, ensureFonts, ensurePackages } from './bootstrap/install
 import { run } from './bootstrap/shell.mjs'
 
 const REPORT = resolve('.cache/test-report.json')
+// Some tools colour their output wherever it goes.
+if (!process.stdout.isTTY) process.env.NO_COLOR = '1'
+
 const tally = { passed: 0, failed: 0 }
 
 /** @param {string} script */

@@ -10,7 +10,6 @@ import { Wire } from './wire.ts'
 export class App extends Wire {
   /** The page on top; those below it stay in the document. */
   readonly screen = this.page.locator('[data-page][data-top]')
-  readonly toast = this.page.locator('[data-toast]')
   readonly toasts = new ToastRecord(this.page)
   readonly loading = this.page.locator('[data-loading]')
   /** What was thrown or rejected and never handled. A test that provokes one takes it out again. */

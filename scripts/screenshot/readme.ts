@@ -39,7 +39,7 @@ async function fillPickUp(app: App) {
   await fieldAt(app, 'isFullOil').getByRole('radio').first().check()
   await upload(app, 'oilPhoto', ['dashboard-0', 'receipt-3', 'car-1'])
   await app.screen.getByRole('radio', { name: 'RED' }).check()
-  await expect(app.toast).toBeHidden({ timeout: 10_000 })
+  await expect(app.page.locator('[data-toast]')).toBeHidden({ timeout: 10_000 })
   // The one stretch of the form where photos and equipment meet.
   await fieldAt(app, 'isFullOil').evaluate((field) => {
     field.closest('main')?.scrollBy(0, field.getBoundingClientRect().top - 56)

@@ -1,6 +1,7 @@
+// The rules reach this file through the texts, and are tested where there is no window.
 // The app's web view is handed the native bridge before any script runs.
-const isAndroidApp = 'androidBridge' in window
-const isIosApp = 'Capacitor' in window && 'webkit' in window
+const isAndroidApp = 'androidBridge' in globalThis
+const isIosApp = 'Capacitor' in globalThis && 'webkit' in globalThis
 
 /** Inside the phone app. */
 export const isNative = isAndroidApp || isIosApp
@@ -10,7 +11,7 @@ export const isAppRuntime = import.meta.env.MODE !== 'web'
 
 /** The bridge decides before the user agent does: an iPad's web view passes itself off as a Mac. */
 export const platformName: 'android' | 'ios' =
-  isIosApp || /iPhone|iPad|iPod/.test(navigator.userAgent) ? 'ios' : 'android'
+  isIosApp || /iPhone|iPad|iPod/.test(globalThis.navigator?.userAgent ?? '') ? 'ios' : 'android'
 
 /** Loads the side of a service that suits this device, once and on first use. */
 export function chooseSide<Service>(sides: {
