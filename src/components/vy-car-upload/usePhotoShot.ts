@@ -28,7 +28,7 @@ export function usePhotoShot(folder: () => string, onStored: (url: string) => vo
   }
 
   async function shoot() {
-    const [shot] = await chooseImages('camera').catch((error: unknown) => {
+    const [shot] = await chooseImages('camera', 1, { isCompressed: true }).catch((error: unknown) => {
       console.warn('[car-upload] no photo was taken', error)
       return []
     })

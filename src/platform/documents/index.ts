@@ -18,4 +18,5 @@ export const viewDocument = async (path: string) => (await desk()).view(path)
 export const openDocumentAs = async (path: string, contentType: string) =>
   (await desk()).openAs(path, contentType)
 
+/** A share sheet that the user dismisses is no failure. */
 export const shareDocument = async (path: string) => (await desk()).share(path)

@@ -27,6 +27,8 @@ export const nativeDesk: DocumentDesk = {
     const copy = TEMPORARY + baseName(path)
     await removeFile(copy)
     await copyFile(path, copy)
-    await Share.share({ files: [await toDevicePath(copy)] })
+    await Share.share({ files: [await toDevicePath(copy)] }).catch((error: unknown) => {
+      if (!isCancelled(error)) throw error
+    })
   },
 }

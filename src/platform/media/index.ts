@@ -12,7 +12,7 @@ const device = chooseSide<MediaDevice>({
 
 /**
  * At most `count` pictures (one from the camera). Backing out rejects: see `isCancelled`.
- * A phone's camera always compresses its picture, its album when asked to.
+ * A phone compresses them when asked to; whoever encodes them anew anyway need not ask.
  */
 export const chooseImages = async (source: MediaSource, count = 1, { isCompressed = false } = {}) =>
   (await device()).chooseImages(source, count, isCompressed)

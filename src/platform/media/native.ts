@@ -1,19 +1,11 @@
 import { Media } from '@capacitor-community/media'
-import { Camera, type MediaResult } from '@capacitor/camera'
-import { baseName, copyFile, getFileInfo, isLocalFile, tempPath, toDevicePath } from '../files'
+import { Camera } from '@capacitor/camera'
+import { isLocalFile, toDevicePath } from '../files'
 import { platformName } from '../runtime'
-import type { ChosenFile, MediaDevice } from './types'
+import { COMPRESSED_QUALITY, compressOnAndroid, toChosenFile } from './nativeFiles'
+import type { MediaDevice, MediaSource } from './types'
 
 const ALBUM = 'Mivoland'
-const COMPRESSED_QUALITY = 80
-
-/** A copy of our own, so that releasing it can never touch the user's original. */
-async function toChosenFile({ uri = '' }: MediaResult): Promise<ChosenFile> {
-  const name = baseName(uri)
-  const path = tempPath(name)
-  await copyFile(uri, path)
-  return { path, name, size: (await getFileInfo(path))?.size ?? 0 }
-}
 
 /** Android saves only into a named album; iOS takes the camera roll. */
 async function albumIdentifier(): Promise<string | undefined> {
@@ -23,18 +15,22 @@ async function albumIdentifier(): Promise<string | undefined> {
   return (await find())?.identifier
 }
 
+async function pickImages(source: MediaSource, count: number, isCompressed: boolean) {
+  if (source === 'camera') return [await Camera.takePhoto({ quality: COMPRESSED_QUALITY })]
+  const { results } = await Camera.chooseFromGallery({
+    allowMultipleSelection: count > 1,
+    limit: count,
+    quality: isCompressed ? COMPRESSED_QUALITY : 100,
+  })
+  // Older Android pickers ignore the limit.
+  return results.slice(0, count)
+}
+
 export const nativeMedia: MediaDevice = {
   async chooseImages(source, count, isCompressed) {
-    if (source === 'camera') {
-      return [await toChosenFile(await Camera.takePhoto({ quality: COMPRESSED_QUALITY }))]
-    }
-    const { results } = await Camera.chooseFromGallery({
-      allowMultipleSelection: count > 1,
-      limit: count,
-      quality: isCompressed ? COMPRESSED_QUALITY : 100,
-    })
-    // Older Android pickers ignore the limit.
-    return Promise.all(results.slice(0, count).map(toChosenFile))
+    const picked = await pickImages(source, count, isCompressed)
+    const files = await Promise.all(picked.map((result) => toChosenFile(result, source)))
+    return isCompressed ? Promise.all(files.map(compressOnAndroid)) : files
   },
 
   async saveImage(path) {

@@ -1,0 +1,42 @@
+import type { MediaResult } from '@capacitor/camera'
+import { baseName, copyFile, getFileInfo, releaseTempFile, removeFile, tempPath, toDevicePath } from '../files'
+import { TEMPORARY } from '../files/paths'
+import { platformName } from '../runtime'
+import { compressImage } from './images'
+import type { ChosenFile, MediaSource } from './types'
+
+export const COMPRESSED_QUALITY = 80
+
+const sizeOf = async (path: string) => (await getFileInfo(path))?.size ?? 0
+const bare = (uri: string) => uri.replace(/^file:\/\//, '')
+
+/** The camera writes for us alone. The album gives either a copy in our cache or the user's own file. */
+async function removeIfOurs(uri: string, source: MediaSource) {
+  const cacheFolder = bare(await toDevicePath(TEMPORARY)).replace(/_tmp\/?$/, '')
+  if (source === 'camera' || bare(uri).startsWith(cacheFolder)) await removeFile(uri)
+}
+
+/** A copy of our own, so that releasing it can never touch the user's original. */
+export async function toChosenFile({ uri = '' }: MediaResult, source: MediaSource): Promise<ChosenFile> {
+  const name = baseName(uri)
+  const path = tempPath(name)
+  await copyFile(uri, path).finally(() =>
+    removeIfOurs(uri, source).catch((error: unknown) => console.warn('[media] the original stays', error)),
+  )
+  return { path, name, size: await sizeOf(path) }
+}
+
+/** Android's plug-in ignores `quality`. An animation stays as it is, as does a picture that would not shrink. */
+export async function compressOnAndroid(file: ChosenFile): Promise<ChosenFile> {
+  if (platformName !== 'android' || file.path.endsWith('.gif')) return file
+  try {
+    const path = await compressImage(file.path, COMPRESSED_QUALITY)
+    const size = await sizeOf(path)
+    const isSmaller = size > 0 && size < file.size
+    releaseTempFile(isSmaller ? file.path : path)
+    return isSmaller ? { path, size, name: file.name.replace(/(\.\w+)?$/, '.jpg') } : file
+  } catch (error) {
+    console.warn('[media] the picture could not be compressed', error)
+    return file
+  }
+}
