@@ -47,6 +47,20 @@ export const todoTiles = (): TodoTile[] => [
   },
 ]
 
+const unauditedStockBills = (key: string, title: string, billType: string): TodoTile => ({
+  key,
+  title,
+  path: buildRoute('/pages/erp/stock/bill-list', { billType, status: BillStatus.unaudited }),
+  permission: getStockBillPermission(billType),
+})
+
+export const stockTodoTiles = () => [
+  unauditedStockBills('stockIn', tr('其它入库'), 'in'),
+  unauditedStockBills('stockOut', tr('其它出库'), 'out'),
+  unauditedStockBills('stockMove', tr('库存调拨'), 'move'),
+  unauditedStockBills('stockCheck', tr('库存盘点'), 'check'),
+]
+
 const entry = (title: string, symbol: string, path: RouteUrl, permission: string): ErpEntryItem & Target => ({
   title,
   symbol,

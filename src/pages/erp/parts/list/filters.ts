@@ -1,4 +1,4 @@
-import { partnerLists } from '@/api/erp/erpSimpleListApi'
+import { listWarehouseSimple, partnerLists } from '@/api/erp/erpSimpleListApi'
 import { auditTag, BillStatus } from '@/domain/erp/erpAudit'
 import type { Partner } from '@/domain/erp/partners'
 import type { ErpOption } from '@/domain/erp/records'
@@ -34,6 +34,12 @@ export const partnerFilter = (partner: Partner): ListFilter => ({
     searchPlaceholder: partner.searchText,
     emptyText: partner.noOptionsText,
   },
+})
+
+export const warehouseFilter = (): ListFilter => ({
+  name: 'warehouseId',
+  label: tr('仓库'),
+  options: listWarehouseSimple,
 })
 
 /** An id or a status from the route; anything else filters nothing. */

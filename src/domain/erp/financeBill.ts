@@ -1,0 +1,164 @@
+import { toArray, type MaybeId } from '@/domain/values'
+import { parseDecimal, readDecimal, remainderOf, validateNumbers } from './decimal'
+import { formatDateTime, type ErpInfoItem } from './display'
+import { toBillTime, toDateClock, toEditInputValue, validateRows, type DateClock } from './erpBillEdit'
+import { isSameErpId } from './erpId'
+import { getBizLabel, type FinanceBillConfig, type FinanceSource } from './financeConfig'
+import type { ErpBill, ErpBillItem } from './records'
+import { newRowKey, type FormRow } from './rows'
+
+// Every text here stays Chinese in every language.
+
+/** The settlement of one source bill. The wire names its two amounts by the kind of bill. */
+export interface FinanceItem extends FormRow {
+  bizType?: number | null
+  bizId: MaybeId
+  bizNo: string
+  bizLabel: string
+  totalPrice: string
+  historyPrice: string
+  currentPrice: string
+  remark: string
+}
+
+export interface FinanceForm extends DateClock {
+  id: MaybeId
+  /** No control sets it: it goes back as it was loaded. */
+  financeUserId: MaybeId
+  accountId: MaybeId
+  partnerId: MaybeId
+  partnerName: string
+  discountPrice: string
+  remark: string
+  items: FinanceItem[]
+}
+
+const amountText = (amount: unknown) => toEditInputValue(amount, '0')
+
+const toFinanceItem = (config: FinanceBillConfig, item: ErpBillItem): FinanceItem => ({
+  key: newRowKey(),
+  id: item.id,
+  bizType: item.bizType,
+  bizId: item.bizId,
+  bizNo: item.bizNo ?? '',
+  bizLabel: getBizLabel(config, item.bizType),
+  totalPrice: amountText(item.totalPrice),
+  historyPrice: amountText(item[config.historyPriceField]),
+  currentPrice: amountText(item[config.currentPriceField]),
+  remark: item.remark ?? '',
+})
+
+/** The form of a new bill is that of an empty record. */
+export const mapFinanceDetailToForm = (config: FinanceBillConfig, bill: ErpBill, now: Date): FinanceForm => ({
+  id: bill.id ?? null,
+  financeUserId: bill.financeUserId ?? null,
+  accountId: bill.accountId ?? null,
+  partnerId: bill[config.partner.idField] ?? null,
+  partnerName: bill[config.partner.nameField] ?? '',
+  ...toDateClock(bill[config.timeField], now),
+  discountPrice: amountText(bill.discountPrice),
+  remark: bill.remark ?? '',
+  items: toArray<ErpBillItem>(bill.items).map((item) => toFinanceItem(config, item)),
+})
+
+const getFinanceRemainValue = (source: FinanceSource, bill: ErpBill) =>
+  remainderOf(bill.totalPrice, bill[source.historyPriceField])
+
+/** Proposes all that is still open. */
+const buildFinanceItem = (config: FinanceBillConfig, source: FinanceSource, bill: ErpBill) =>
+  toFinanceItem(config, {
+    id: null,
+    bizType: source.bizType,
+    bizId: bill.id,
+    bizNo: bill.no,
+    totalPrice: bill.totalPrice,
+    [config.historyPriceField]: bill[source.historyPriceField],
+    [config.currentPriceField]: getFinanceRemainValue(source, bill),
+  })
+
+export const isOtherPartner = (form: FinanceForm, partnerId: MaybeId) =>
+  !!form.partnerId && !isSameErpId(form.partnerId, partnerId)
+
+/** Why the source bill may not be added, or the empty text. */
+export function canAppendFinanceItem(
+  { title, partner, currentPriceLabel }: FinanceBillConfig,
+  form: FinanceForm,
+  source: FinanceSource,
+  bill: ErpBill,
+): string {
+  if (isOtherPartner(form, bill[partner.idField])) return `${title}只能选择同一个${partner.label}`
+  const name = `${source.bizLabel}“${bill.no ?? ''}”`
+  if (form.items.some((row) => isSameErpId(row.bizId, bill.id) && Number(row.bizType) === source.bizType)) {
+    return `${name}已存在`
+  }
+  return getFinanceRemainValue(source, bill) > 0
+    ? ''
+    : `${name}已结清，无需继续${currentPriceLabel.replace('本次', '')}`
+}
+
+/** A form without a partner takes that of the bill. */
+export const applyFinanceSourceRow = (
+  config: FinanceBillConfig,
+  form: FinanceForm,
+  source: FinanceSource,
+  bill: ErpBill,
+): FinanceForm => ({
+  ...form,
+  partnerId: form.partnerId || (bill[config.partner.idField] ?? null),
+  partnerName: form.partnerName || (bill[config.partner.nameField] ?? ''),
+  items: [...form.items, buildFinanceItem(config, source, bill)],
+})
+
+/** An amount may exceed what is open: the server decides about that. */
+export function validateFinanceForm(
+  { partner, timeLabel, currentPriceLabel }: FinanceBillConfig,
+  form: FinanceForm,
+): string {
+  if (!form.partnerId) return `请选择${partner.label}`
+  if (!form.accountId) return '请选择结算账户'
+  if (!form.date || !form.clock) return `请选择${timeLabel}`
+  if (form.items.length === 0) return `至少保留一条${currentPriceLabel}明细`
+  return (
+    validateRows(form.items, (row, number) => {
+      if (!row.bizType || !row.bizId) return `第 ${number} 行业务单据不能为空`
+      return readDecimal(row.currentPrice) <= 0 ? `第 ${number} 行${currentPriceLabel}必须大于 0` : ''
+    }) ||
+    validateNumbers([
+      { label: '优惠金额', text: form.discountPrice },
+      ...form.items.map((row) => ({ label: currentPriceLabel, text: row.currentPrice })),
+    ])
+  )
+}
+
+export const buildFinancePayload = (config: FinanceBillConfig, form: FinanceForm) => ({
+  id: form.id,
+  financeUserId: form.financeUserId,
+  accountId: form.accountId,
+  [config.partner.idField]: form.partnerId,
+  [config.timeField]: toBillTime(form),
+  discountPrice: parseDecimal(form.discountPrice),
+  remark: form.remark,
+  items: form.items.map((row) => ({
+    id: row.id ?? null,
+    bizType: row.bizType,
+    bizId: row.bizId,
+    [config.historyPriceField]: parseDecimal(row.historyPrice),
+    [config.currentPriceField]: parseDecimal(row.currentPrice),
+    remark: row.remark,
+  })),
+})
+
+export const buildFinanceBaseInfo = (
+  { title, partner, timeLabel }: FinanceBillConfig,
+  form: FinanceForm,
+  isCreate: boolean,
+): ErpInfoItem[] => [
+  { label: partner.label, value: form.partnerName },
+  { label: `${title}编号`, value: isCreate ? '提交后自动生成' : form.id },
+  { label: timeLabel, value: formatDateTime(`${form.date} ${form.clock}`) },
+]
+
+export const financeFooterLabels = (billName: string, isCreate: boolean) =>
+  isCreate
+    ? { cancelLabel: '返回列表', saveLabel: `创建${billName}` }
+    : { cancelLabel: '返回详情', saveLabel: '保存修改' }

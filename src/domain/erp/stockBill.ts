@@ -1,0 +1,181 @@
+import { isBlank, toArray, toNumber, type MaybeId } from '@/domain/values'
+import { decimalDifference, parseDecimal, readDecimal, validateNumbers } from './decimal'
+import { toBillTime, toDateClock, toEditInputValue, validateRows, type DateClock } from './erpBillEdit'
+import { isSameErpId } from './erpId'
+import { goodsNumbers, toGoodsRow, type GoodsMode, type GoodsRow } from './goodsRow'
+import type { Partner } from './partners'
+import type { ErpBill, ErpBillItem, ErpTimeField } from './records'
+
+// The titles, labels and messages here stay Chinese in every language.
+
+export interface StockBillConfig {
+  billType: 'in' | 'out' | 'move' | 'check'
+  title: string
+  noLabel: string
+  timeField: ErpTimeField
+  timeLabel: string
+  /** Transfers and counts have none. */
+  partner?: Pick<Partner, 'type' | 'idField' | 'nameField' | 'label'>
+  /** The warehouse by which the list filters, and whose stock a row shows. */
+  queryWarehouseField: 'warehouseId' | 'fromWarehouseId'
+  queryWarehouseLabel: string
+  totalCountLabel: string
+  settingsTitle: string
+  remarkTitle: string
+  itemsTitle: string
+  itemMode: GoodsMode
+}
+
+/** `deed` is the word from which the kind's labels are made. */
+const usual = (deed: string) =>
+  ({
+    noLabel: `${deed}单号`,
+    timeLabel: `${deed}时间`,
+    settingsTitle: `${deed}设置`,
+    itemsTitle: `${deed}明细`,
+    remarkTitle: '备注信息',
+    queryWarehouseField: 'warehouseId',
+    queryWarehouseLabel: '仓库',
+    totalCountLabel: '合计数量',
+    itemMode: 'standard',
+  }) as const
+
+const otherIn: StockBillConfig = {
+  ...usual('入库'),
+  billType: 'in',
+  title: '其它入库',
+  timeField: 'inTime',
+  partner: { type: 'supplier', idField: 'supplierId', nameField: 'supplierName', label: '供应商' },
+}
+
+const configs: StockBillConfig[] = [
+  otherIn,
+  {
+    ...usual('出库'),
+    billType: 'out',
+    title: '其它出库',
+    timeField: 'outTime',
+    partner: { type: 'customer', idField: 'customerId', nameField: 'customerName', label: '客户' },
+  },
+  {
+    ...usual('调拨'),
+    billType: 'move',
+    title: '库存调拨',
+    timeField: 'moveTime',
+    queryWarehouseField: 'fromWarehouseId',
+    queryWarehouseLabel: '调出仓库',
+    totalCountLabel: '调拨数量',
+    itemMode: 'move',
+  },
+  {
+    ...usual('盘点'),
+    billType: 'check',
+    title: '库存盘点',
+    timeField: 'checkTime',
+    totalCountLabel: '盈亏数量',
+    itemMode: 'check',
+  },
+]
+
+export const getStockBillConfig = (billType: unknown) =>
+  configs.find((config) => config.billType === billType) ?? otherIn
+
+export const stockPartnerName = ({ partner }: StockBillConfig, bill: ErpBill) =>
+  (partner && bill[partner.nameField]) ?? ''
+
+export interface StockBillForm extends DateClock {
+  id: MaybeId
+  no: string
+  remark: string
+  /** No control changes these three: they go back as they were loaded. */
+  fileUrl: string
+  partnerId: MaybeId
+  partnerName: string
+  items: GoodsRow[]
+}
+
+const toStockRow = (item: ErpBillItem): GoodsRow => ({
+  ...toGoodsRow(item),
+  fromWarehouseId: item.fromWarehouseId,
+  toWarehouseId: item.toWarehouseId,
+  actualCount: toEditInputValue(item.actualCount, toEditInputValue(item.stockCount)),
+})
+
+/** The form of a new bill is that of an empty record. */
+export const mapStockBillDetailToForm = (
+  config: StockBillConfig,
+  bill: ErpBill,
+  now: Date,
+): StockBillForm => ({
+  id: bill.id ?? null,
+  no: bill.no ?? '',
+  remark: bill.remark ?? '',
+  fileUrl: bill.fileUrl ?? '',
+  partnerId: (config.partner && bill[config.partner.idField]) ?? null,
+  partnerName: stockPartnerName(config, bill),
+  ...toDateClock(bill[config.timeField], now),
+  items: toArray<ErpBillItem>(bill.items).map(toStockRow),
+})
+
+/** The `count` of a count's row is what was counted less the book: a shortage is negative. */
+export const withDifference = (row: GoodsRow): GoodsRow => ({
+  ...row,
+  count: String(decimalDifference(row.actualCount, row.stockCount)),
+})
+
+/** A count's row whose book count has arrived. Until something has been counted, it agrees with the book. */
+export const withBookCount = (row: GoodsRow, stockCount: number) =>
+  withDifference({ ...row, stockCount, actualCount: row.actualCount || String(stockCount) })
+
+function rowFault(mode: GoodsMode, row: GoodsRow) {
+  if (!row.productId) return '请选择产品'
+  if (mode === 'move') {
+    if (!row.fromWarehouseId || !row.toWarehouseId) return '请选择调出仓和调入仓'
+    if (isSameErpId(row.fromWarehouseId, row.toWarehouseId)) return '调出仓和调入仓不能相同'
+    return readDecimal(row.count) <= 0 ? '调拨数量必须大于 0' : ''
+  }
+  if (!row.warehouseId) return '请选择仓库'
+  if (mode === 'check') return isBlank(row.actualCount) ? '请填写实际数量' : ''
+  return readDecimal(row.count) <= 0 ? '数量必须大于 0' : ''
+}
+
+export function validateStockBillForm(
+  { timeLabel, itemsTitle, itemMode }: StockBillConfig,
+  form: StockBillForm,
+) {
+  if (!form.date || !form.clock) return `请选择${timeLabel}`
+  if (form.items.length === 0) return `至少保留一条${itemsTitle}`
+  return (
+    validateRows(form.items, (row, number) => {
+      const fault = rowFault(itemMode, row)
+      return fault && `第 ${number} 行${fault}`
+    }) || validateNumbers(goodsNumbers(form.items, itemMode))
+  )
+}
+
+const toStockItem = (mode: GoodsMode, row: GoodsRow) => ({
+  id: row.id ?? null,
+  productId: row.productId,
+  productPrice: parseDecimal(row.productPrice),
+  remark: row.remark,
+  ...(mode === 'move'
+    ? { fromWarehouseId: row.fromWarehouseId, toWarehouseId: row.toWarehouseId }
+    : { warehouseId: row.warehouseId }),
+  ...(mode === 'check' && {
+    stockCount: toNumber(row.stockCount),
+    actualCount: parseDecimal(row.actualCount),
+  }),
+  count: parseDecimal(row.count),
+})
+
+export const createStockBillPayload = (
+  { partner, timeField, itemMode }: StockBillConfig,
+  form: StockBillForm,
+) => ({
+  id: form.id,
+  remark: form.remark,
+  fileUrl: form.fileUrl,
+  ...(partner && { [partner.idField]: form.partnerId }),
+  [timeField]: toBillTime(form),
+  items: form.items.map((row) => toStockItem(itemMode, row)),
+})

@@ -1,0 +1,144 @@
+import { financePaymentApi, financeReceiptApi } from '@/api/erp/financeApi'
+import { financeFooterLabels } from '@/domain/erp/financeBill'
+import { getFinanceBillConfig, type FinanceBillConfig } from '@/domain/erp/financeConfig'
+import { customer, supplier, type Partner } from '@/domain/erp/partners'
+import { tr } from '@/locales'
+import type { EditWording } from '../edit/useErpEdit'
+import type { BillKind } from '../resource'
+
+type ListText = 'listTitle' | 'search' | 'unit' | 'settled' | 'due'
+type DetailText =
+  'detailTitle' | 'info' | 'rowCount' | 'items' | 'noItems' | 'rowDue' | 'rowSettled' | 'otherSource'
+type EditText = 'settings' | 'account' | 'date' | 'time' | 'total' | 'remarkPlaceholder' | 'partnerLocked'
+
+/** A bill that takes money for goods delivered, or pays for goods received. */
+export interface FinanceKind extends BillKind {
+  config: FinanceBillConfig
+  partner: Partner
+  /** By a row's `bizType`: the codes that this app writes, and those in tens that other rows may carry. */
+  sourceLabels: Record<number, string>
+  texts: Record<ListText | DetailText | EditText, string>
+  wording: EditWording
+}
+
+const writtenSources = () => ({
+  11: tr('采购入库'),
+  12: tr('采购退货'),
+  21: tr('销售出库'),
+  22: tr('销售退货'),
+})
+
+export const receipts = (): FinanceKind => ({
+  rights: 'financeReceipt',
+  api: financeReceiptApi,
+  detailPath: '/pages/erp/finance/receipt/detail',
+  editPath: '/pages/erp/finance/receipt/edit',
+  config: getFinanceBillConfig('receipt'),
+  partner: customer(),
+  deniedText: tr('暂无收款单查看权限'),
+  invalidIdText: tr('收款单编号无效'),
+  approveQuestion: tr('确认将这张收款单标记为已审核吗？'),
+  reverseQuestion: tr('确认撤销这张收款单的审核状态吗？'),
+  sourceLabels: {
+    ...writtenSources(),
+    10: tr('销售订单'),
+    20: tr('销售出库'),
+    30: tr('销售退货'),
+    40: tr('采购退货'),
+    50: tr('采购入库'),
+  },
+  texts: {
+    listTitle: tr('收款单'),
+    search: tr('搜索收款单号'),
+    unit: tr('条收款单'),
+    settled: tr('实收金额'),
+    due: tr('应收金额'),
+    detailTitle: tr('收款详情'),
+    info: tr('收款信息'),
+    rowCount: tr('收款笔数'),
+    items: tr('收款项'),
+    noItems: tr('暂无收款项'),
+    rowDue: tr('应收'),
+    rowSettled: tr('已收'),
+    otherSource: tr('业务收款'),
+    settings: tr('收款设置'),
+    account: tr('收款账户'),
+    date: tr('收款日期'),
+    time: tr('收款时间'),
+    total: '本次收款合计',
+    remarkPlaceholder: '补充收款说明',
+    partnerLocked: tr('已选择收款项，如需切换客户请先清空明细'),
+  },
+  wording: {
+    create: {
+      title: tr('收款单新增'),
+      denied: tr('暂无收款单新增权限'),
+      trace: { page: tr('App收款单编辑'), action: tr('创建收款单') },
+      ...financeFooterLabels(tr('收款单'), true),
+    },
+    update: {
+      title: tr('收款单编辑'),
+      denied: tr('暂无收款单编辑权限'),
+      trace: { page: tr('App收款单编辑'), action: tr('保存收款单') },
+      ...financeFooterLabels(tr('收款单'), false),
+    },
+    loadFailed: tr('获取收款单失败'),
+  },
+})
+
+export const payments = (): FinanceKind => ({
+  rights: 'financePayment',
+  api: financePaymentApi,
+  detailPath: '/pages/erp/finance/payment/detail',
+  editPath: '/pages/erp/finance/payment/edit',
+  config: getFinanceBillConfig('payment'),
+  partner: supplier(),
+  deniedText: tr('暂无付款单查看权限'),
+  invalidIdText: tr('付款单编号无效'),
+  approveQuestion: tr('确认将这张付款单标记为已审核吗？'),
+  reverseQuestion: tr('确认撤销这张付款单的审核状态吗？'),
+  sourceLabels: {
+    ...writtenSources(),
+    10: tr('采购订单'),
+    20: tr('采购入库'),
+    30: tr('采购退货'),
+    40: tr('销售退货'),
+  },
+  texts: {
+    listTitle: tr('付款单'),
+    search: tr('搜索付款单号'),
+    unit: tr('条付款单'),
+    settled: tr('实付金额'),
+    due: tr('应付金额'),
+    detailTitle: tr('付款详情'),
+    info: tr('付款信息'),
+    rowCount: tr('付款笔数'),
+    items: tr('付款项'),
+    noItems: tr('暂无付款项'),
+    rowDue: tr('应付'),
+    rowSettled: tr('已付'),
+    otherSource: tr('业务付款'),
+    settings: tr('付款设置'),
+    account: tr('付款账户'),
+    date: tr('付款日期'),
+    time: tr('付款时间'),
+    total: '本次付款合计',
+    remarkPlaceholder: '补充付款说明',
+    partnerLocked: tr('已选择付款项，如需切换供应商请先清空明细'),
+  },
+  wording: {
+    create: {
+      title: tr('付款单新增'),
+      denied: tr('暂无付款单新增权限'),
+      trace: { page: tr('App付款单编辑'), action: tr('创建付款单') },
+      ...financeFooterLabels(tr('付款单'), true),
+    },
+    update: {
+      title: tr('付款单编辑'),
+      denied: tr('暂无付款单编辑权限'),
+      trace: { page: tr('App付款单编辑'), action: tr('保存付款单') },
+      ...financeFooterLabels(tr('付款单'), false),
+    },
+    loadFailed: tr('获取付款单失败'),
+  },
+})
