@@ -1,10 +1,12 @@
 import { computed, shallowReactive, type Ref } from 'vue'
 import { updateCar } from '@/api/carApi'
 import type { Car } from '@/domain/car/record'
+import { isRecord } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { attempt } from '@/utils/attempt'
 import { guard } from '@/utils/permission'
+import { errorText } from '@/utils/request'
 
 /**
  * Corrections to the `saved` car. They may overlap, so each is laid over the record while it is on its way
@@ -19,14 +21,17 @@ export function useCarFixes(saved: Ref<Car | undefined>) {
   async function fix(right: 'car.edit' | 'car.inspect', action: string, changes: Partial<Car>) {
     if (!guard(right) || !saved.value) return false
     pending.add(changes)
+    const carried = [...pending]
     const sent = pendingChanges()
     const trace = { page: tr('App车辆详情'), action }
     const reply = await attempt(updateCar({ ...saved.value, ...sent }, { trace }))
-    pending.delete(changes)
     if (reply.ok) {
-      saved.value = { ...saved.value, ...sent }
+      // The earlier fixes went with this one, so their own replies no longer matter.
+      if (pending.has(changes)) saved.value = { ...saved.value, ...sent }
+      for (const earlier of carried) pending.delete(earlier)
       showToast(tr('修正成功'))
-    }
+    } else if (isRecord(reply.error) && reply.error.code === 403) showToast(errorText(reply.error))
+    pending.delete(changes)
     return reply.ok
   }
 
