@@ -1,5 +1,15 @@
 import { orderNumber } from '../sandbox/orders/seed.ts'
-import { addPhotos, answer, chooseAndConfirm, decide, field, input, pick, picker, submitForm } from './support/formSteps.ts'
+import {
+  addPhotos,
+  answer,
+  chooseAndConfirm,
+  decide,
+  field,
+  input,
+  pick,
+  picker,
+  submitForm,
+} from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
 import { button, cards, scrollToEnd } from './support/screen.ts'
 
@@ -32,7 +42,10 @@ test('forms filed from a car appear in its archive', async ({ app, office }) => 
   await pick(app, '(新)车牌号', '12-34')
   await answer(app, '是否更换ETC卡', '否')
   await submitAndComeBack('/pages/form/change/save')
-  expect((await app.lastCall('POST /form/order-change/create')).body).toMatchObject({ carId: '3', carNumber: plate })
+  expect((await app.lastCall('POST /form/order-change/create')).body).toMatchObject({
+    carId: '3',
+    carNumber: plate,
+  })
 
   await button(app, '车辆使用档案').click()
   await expect(cards(app, plate)).toHaveCount(2)
@@ -41,10 +54,18 @@ test('forms filed from a car appear in its archive', async ({ app, office }) => 
   await app.expectRoute('/pages/form/change/detail')
 })
 
-test('the archive pages past a failure, filters at once and drops a row that was decided again', async ({ app, office }) => {
+test('the archive pages past a failure, filters at once and drops a row that was decided again', async ({
+  app,
+  office,
+}) => {
   const filed = { carId: 31, nickName: '王 小明', createTime: '2026-01-05 10:00:00' }
-  await office.insert('parking', Array.from({ length: 12 }, (_, index) => ({ ...filed, status: index ? 2 : 4 })))
-  await office.insert('voucher', [{ ...filed, status: 2, nickName: '領収', createTime: '2026-01-06 10:00:00' }])
+  await office.insert(
+    'parking',
+    Array.from({ length: 12 }, (_, index) => ({ ...filed, status: index ? 2 : 4 })),
+  )
+  await office.insert('voucher', [
+    { ...filed, status: 2, nickName: '領収', createTime: '2026-01-06 10:00:00' },
+  ])
   await app.openAs('manager', '/pages/mine/car/archives?car_id=31')
   await expect(app.screen.getByText('共 13 条记录')).toBeVisible()
   await expect(cards(app, '領収')).toBeVisible()

@@ -37,7 +37,11 @@ test('fixes send the whole car, and the log shows them with their source', async
   await button(app, '确认').click()
   await app.expectToast('修正成功')
   const month = car.inspectionDay.slice(0, 7)
-  expect((await app.lastCall(UPDATE)).body).toEqual({ ...car, carTyre: 1, inspectionDay: `${month}-05 00:00:00` })
+  expect((await app.lastCall(UPDATE)).body).toEqual({
+    ...car,
+    carTyre: 1,
+    inspectionDay: `${month}-05 00:00:00`,
+  })
   await expect(row(app, '车检日期')).toHaveText(`${month.replace('-0', '-')}-5`)
 
   await fix(app, '保险公司', '北斗')
@@ -92,7 +96,11 @@ test('a fix that is answered late does not undo the one made after it', async ({
 })
 
 test('a long log is drawn as it is read', async ({ app, office }) => {
-  const entries = Array.from({ length: 60 }, (_, index) => ({ carId: 6, remark: `メモ${index}`, operTime: [2099, 1, 1] }))
+  const entries = Array.from({ length: 60 }, (_, index) => ({
+    carId: 6,
+    remark: `メモ${index}`,
+    operTime: [2099, 1, 1],
+  }))
   await office.insert('carLogs', entries)
   await app.open(LENT_CAR)
   await expect(logEntries(app)).toHaveCount(5)

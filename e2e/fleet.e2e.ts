@@ -66,10 +66,17 @@ test('the status edit offers nothing to send until its car has been read', async
   }
   await button(app, '重试').click()
   await button(app, '更新状态').click()
-  expect((await app.lastCall('PUT /car/manager/update')).body).toMatchObject({ id: 1, status: 0, remark: null, photo: [] })
+  expect((await app.lastCall('PUT /car/manager/update')).body).toMatchObject({
+    id: 1,
+    status: 0,
+    remark: null,
+    photo: [],
+  })
 })
 
-test("the dashboard's filters narrow the counts and go on to the list, but for the months", async ({ app }) => {
+test("the dashboard's filters narrow the counts and go on to the list, but for the months", async ({
+  app,
+}) => {
   await app.openAs('manager', DASHBOARD)
   await button(app, '车库').click()
   for (const name of ['羽田', '成田']) await app.screen.getByRole('option', { name }).click()
@@ -100,7 +107,9 @@ test("the dashboard's filters narrow the counts and go on to the list, but for t
   await expect(cards(app)).toHaveCount(13)
 
   await app.page.goBack()
-  await expect.poll(() => app.calls(COUNTS).at(-1)?.query).toEqual({ ...handedOn, ...month, isInsurance: undefined })
+  await expect
+    .poll(() => app.calls(COUNTS).at(-1)?.query)
+    .toEqual({ ...handedOn, ...month, isInsurance: undefined })
 })
 
 test('the plate search says when it has no plates, and tries again', async ({ app }) => {

@@ -1,12 +1,14 @@
 import { Locale } from 'vant'
-import { watch } from 'vue'
+import { watch, type Ref } from 'vue'
 import { getLocale, tr } from '@/locales'
 
 /** Gives Vant's calendar its words in the app's language, so that none of Vant's language packs is loaded. */
-export function useVantTexts() {
+export function useVantTexts(isOpen: Ref<boolean>) {
   watch(
-    getLocale,
-    (locale) => {
+    [getLocale, isOpen],
+    ([locale]) => {
+      // The first formatter takes tens of milliseconds, which a page with a closed calendar should not wait for.
+      if (!isOpen.value) return
       const weekday = new Intl.DateTimeFormat(locale, { weekday: 'short' })
       const month = new Intl.DateTimeFormat(locale, { year: 'numeric', month: 'long' })
       Locale.use(locale, {

@@ -2,6 +2,7 @@ import { reactive } from 'vue'
 import { addUsedCar } from '@/api/usedCarApi'
 import { defineContext } from '@/composables/defineContext'
 import { useBusy } from '@/composables/useBusy'
+import { useRestingTap } from '@/composables/useRestingTap'
 import {
   hasEveryPhoto,
   toUsedCarParameters,
@@ -13,7 +14,6 @@ import { t, tr } from '@/locales'
 import { showToast, withLoading } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
-import { throttleClick } from '@/utils/clickGuard'
 import { guardCurrentRoute } from '@/utils/permission'
 import { leavePage } from '@/utils/tab'
 
@@ -31,11 +31,14 @@ export const [provideUsedCarSheet, useUsedCarSheet] = defineContext('used-car sh
     if (saved.ok) await leavePage()
   }
 
+  const { isResting, tap: submit } = useRestingTap(() => run(save))
+
   return {
     sections: usedCarSections(),
     params,
     carPhoto,
     submitLoading,
-    submit: () => throttleClick(() => run(save), 1000, 'submitUsedCar'),
+    isResting,
+    submit,
   }
 })

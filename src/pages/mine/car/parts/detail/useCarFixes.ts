@@ -1,12 +1,10 @@
 import { computed, shallowReactive, type Ref } from 'vue'
 import { updateCar } from '@/api/carApi'
 import type { Car } from '@/domain/car/record'
-import { isRecord } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { attempt } from '@/utils/attempt'
 import { guard } from '@/utils/permission'
-import { errorText } from '@/utils/request'
 
 /**
  * Corrections to the `saved` car. They may overlap, so each is laid over the record while it is on its way
@@ -30,7 +28,7 @@ export function useCarFixes(saved: Ref<Car | undefined>) {
       if (pending.has(changes)) saved.value = { ...saved.value, ...sent }
       for (const earlier of carried) pending.delete(earlier)
       showToast(tr('修正成功'))
-    } else if (isRecord(reply.error) && reply.error.code === 403) showToast(errorText(reply.error))
+    }
     pending.delete(changes)
     return reply.ok
   }

@@ -5,7 +5,7 @@ import { useSearchList } from '@/composables/useSearchList'
 import { blankInsuranceFilter, readStatusListQuery } from '@/domain/car/filters'
 import type { CarListQuery } from '@/domain/car/record'
 import { CarStatus } from '@/domain/car/status'
-import { onShow, usePage } from '@/platform/pages'
+import { onShow, preloadPage, usePage } from '@/platform/pages'
 import { useStatusCounts } from '../useStatusCounts'
 
 export function useStatusList() {
@@ -19,7 +19,10 @@ export function useStatusList() {
   const list = useSearchList(params, fetchCars, { pageSize: 15 })
   const { counts, loadCounts } = useStatusCounts(() => params)
   const insurers = useLookup(insuranceCompanyTreeSelect, { enabled: false })
-  onShow(() => Promise.all([insurers.retry(), loadCounts()]))
+  onShow(async () => {
+    await Promise.all([insurers.retry(), loadCounts()])
+    preloadPage('/pages/mine/car/detail')
+  })
 
   function reloadList() {
     page.scrollToTop()
