@@ -17,7 +17,7 @@ const TIME_TEXT = /^(\d{4})-(\d\d?)-(\d\d?)(?:\s+(\d\d?):(\d\d?):(\d\d?))?/
 const displayFields = getCarLogDisplayFields()
 
 /** Some entries were stored with their quotes escaped once too often. */
-export function parseCarLogJson(text: unknown): CarSnapshot {
+function parseCarLogJson(text: unknown): CarSnapshot {
   if (typeof text !== 'string' || !text) return {}
   return toRecord(parseJson(text) ?? parseJson(text.replaceAll('\\"', '"')))
 }
@@ -25,7 +25,7 @@ export function parseCarLogJson(text: unknown): CarSnapshot {
 const comparable = (value: unknown) => JSON.stringify(isBlank(value) ? null : value)
 const differ = (a: unknown, b: unknown) => a !== b && comparable(a) !== comparable(b)
 
-export const hasCarLogDisplayChange = ({ oldParam, operParam, remark, photo }: CarLog) =>
+const hasCarLogDisplayChange = ({ oldParam, operParam, remark, photo }: CarLog) =>
   displayFields.some((field) => differ(oldParam[field], operParam[field])) ||
   toText(remark).trim() !== '' ||
   photo.length > 0
@@ -45,7 +45,7 @@ export function formatDateTime(time: LogTime | undefined): string {
 }
 
 /** In milliseconds; an entry without a time sorts by its id, and so after all others. */
-export function getLogTimeValue(entry: Timed): number {
+function getLogTimeValue(entry: Timed): number {
   const parts = TIME_TEXT.exec(formatDateTime(timeOf(entry)))
   if (!parts) return toNumber(entry.id)
   const [year = 0, month = 0, ...rest] = parts.slice(1).map(toNumber)
@@ -66,7 +66,7 @@ export const prepareCarLogs = (entries: readonly CarLogEntry[]): CarLog[] =>
     .sort((a, b) => b.time - a.time)
     .map(({ log }) => log)
 
-export function formatTraceClient(client: unknown): string {
+function formatTraceClient(client: unknown): string {
   if (client === 'html') return tr('PC后台')
   if (client === 'app') return 'App/H5'
   return client === 'custom' ? tr('客户端') : toText(client)

@@ -19,7 +19,7 @@ export const fixedTyreChoices = [
 ]
 
 /** Null for none, which a record holds as 0, as the empty text or not at all. */
-export const normalizeTyreValue = (value: unknown): number | null => Number(value ?? 0) || null
+const normalizeTyreValue = (value: unknown): number | null => Number(value ?? 0) || null
 
 /** Empty for none; every type but snow tyres reads as summer tyres. */
 export function tyreName(value: unknown, choices = tyreChoices()): string {
@@ -29,7 +29,7 @@ export function tyreName(value: unknown, choices = tyreChoices()): string {
 }
 
 /** Whether the car is on loan from another company. One without an owner's name is taken for our own. */
-export function shouldWarnForCompany(companyName: unknown): boolean {
+function shouldWarnForCompany(companyName: unknown): boolean {
   const name = toText(companyName).trim().toUpperCase()
   return name !== '' && !OWN_COMPANY_PREFIXES.some((prefix) => name.startsWith(prefix))
 }
