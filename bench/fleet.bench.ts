@@ -1,7 +1,7 @@
 import { test } from '../e2e/support/index.ts'
 import { cards } from '../e2e/support/screen.ts'
 import { repeat, reportTimes } from './support/results.ts'
-import { slowed, timeTap } from './support/stopwatch.ts'
+import { pause, slowed, timeTap } from './support/stopwatch.ts'
 
 const ENTRIES = 500
 /** The only car that is sold. */
@@ -20,6 +20,7 @@ test('fleet', async ({ app, office, page }) => {
   const times = await repeat(7, async () => {
     await app.open('/pages/mine/car/status?status=6')
     await cards(app).waitFor()
+    await pause(page, 300)
     return slowed(page, () => timeTap(cards(app), '.log-entry'))
   })
   reportTimes('Opening a car with 500 log entries', times, 300)

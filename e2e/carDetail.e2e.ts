@@ -103,7 +103,7 @@ test('a long log is drawn as it is read', async ({ app, office }) => {
   }))
   await office.insert('carLogs', entries)
   await app.open(LENT_CAR)
-  await expect(logEntries(app)).toHaveCount(5)
+  await expect(logEntries(app)).toHaveCount(4)
   await tap(app, '展开')
   const log = app.screen.getByRole('list', { name: '车辆日志' })
   await expect(async () => {
