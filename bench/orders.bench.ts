@@ -3,8 +3,8 @@ import { expect, test } from '../e2e/support/index.ts'
 import { addFreeOrders } from '../e2e/support/orders.ts'
 import { ORDER_LIST } from '../e2e/support/pages.ts'
 import { cards } from '../e2e/support/screen.ts'
-import { repeat, report, reportTimes } from './support/results.ts'
-import { pause, slowed, timeScroll, timeTap } from './support/stopwatch.ts'
+import { repeat, reportLongTasks, reportTimes } from './support/results.ts'
+import { flingToTop, longTasksDuring, pause, slowed, timeScroll, timeTap } from './support/stopwatch.ts'
 
 const DRAWN_DETAIL = 'body:not(:has([data-loading])) [data-top][data-page$=orderDetail] dl'
 
@@ -23,23 +23,6 @@ const loadCards = (app: App, count: number) =>
       await new Promise(requestAnimationFrame)
     }
   }, count)
-
-/** Flings the list from its end to its top, half a screen a frame; gives the tasks that took over 50 ms. */
-const flingToTop = (app: App) =>
-  scroller(app).evaluate(async (scroller) => {
-    const durations: number[] = []
-    const observer = new PerformanceObserver((tasks) => {
-      durations.push(...tasks.getEntries().map(({ duration }) => Math.round(duration)))
-    })
-    observer.observe({ type: 'longtask' })
-    while (scroller.scrollTop > 0) {
-      scroller.scrollTop -= innerHeight / 2
-      await new Promise(requestAnimationFrame)
-    }
-    await new Promise((resolve) => requestIdleCallback(resolve))
-    observer.disconnect()
-    return durations
-  })
 
 test.beforeEach(({ app }) => app.signIn('manager'))
 
@@ -63,10 +46,11 @@ test('long order list', async ({ app, office, page }) => {
   await expect(listed).toHaveCount(500)
 
   await slowed(page, async () => {
-    const longTasks = await flingToTop(app)
-    const detail = longTasks.map((duration) => `${duration} ms`).join(', ')
-    const work = 'Scrolling 500 order cards: tasks over 50 ms'
-    report({ work, value: longTasks.length, budget: 0, unit: 'tasks', detail })
+    reportLongTasks(
+      'Scrolling 500 order cards',
+      await longTasksDuring(page, () => flingToTop(scroller(app))),
+      50,
+    )
 
     const times = await repeat(9, async () => {
       // Just short of where the list asks for more.

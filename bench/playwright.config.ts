@@ -2,7 +2,17 @@ import { defineConfig } from '@playwright/test'
 import type { Options } from '../e2e/support/index.ts'
 import journeys from '../playwright.config.ts'
 
-const tableOrder = ['startUp', 'orders', 'pickUp', 'picker', 'fleet', 'photo', 'conversations', 'heap']
+const tableOrder = [
+  'startUp',
+  'orders',
+  'pickUp',
+  'picker',
+  'fleet',
+  'photo',
+  'conversations',
+  'chat',
+  'heap',
+]
 
 export default defineConfig<Options>({
   projects: tableOrder.map((name) => ({ name, testMatch: `${name}.bench.ts` })),

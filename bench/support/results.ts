@@ -34,3 +34,9 @@ export async function repeat<Sample>(count: number, measure: (index: number) => 
   while (samples.length < count) samples.push(await measure(samples.length))
   return samples
 }
+
+export function reportLongTasks(work: string, durations: number[], limit: number) {
+  const tooLong = durations.filter((duration) => duration > limit)
+  const detail = tooLong.map((duration) => `${duration} ms`).join(', ')
+  report({ work: `${work}: tasks over ${limit} ms`, value: tooLong.length, budget: 0, unit: 'tasks', detail })
+}

@@ -7,6 +7,7 @@ declare global {
     /** When the first frame in which the selector matches reached the screen, on the page's clock. */
     whenShown(selector: string): Promise<number>
     lap: Promise<number>
+    longTasks: number[]
   }
 }
 
@@ -113,3 +114,25 @@ export const watchSockets = (page: Page) =>
 /** From the arrival of the frame that `send` makes the server push. */
 export const timeFrame = (page: Page, send: () => Promise<unknown>, until: string) =>
   time(page, { from: 'socketframe', until }, send)
+
+/** The lengths of the tasks that took over 50 ms. */
+export async function longTasksDuring(page: Page, work: () => Promise<unknown>) {
+  await page.evaluate(() => {
+    const durations: number[] = (window.longTasks = [])
+    new PerformanceObserver((tasks) => {
+      durations.push(...tasks.getEntries().map(({ duration }) => Math.round(duration)))
+    }).observe({ type: 'longtask' })
+  })
+  await work()
+  await page.evaluate(() => new Promise((resolve) => requestIdleCallback(resolve)))
+  return page.evaluate(() => window.longTasks)
+}
+
+/** Half a screen a frame. */
+export const flingToTop = (list: Locator) =>
+  list.evaluate(async (scroller) => {
+    while (scroller.scrollTop > 0) {
+      scroller.scrollTop -= innerHeight / 2
+      await new Promise(requestAnimationFrame)
+    }
+  })

@@ -1,5 +1,5 @@
 import { padTwo } from '@/domain/dates'
-import { getLocale, tr } from '@/locales'
+import { tr } from '@/locales'
 import type { ImMessage } from './message'
 import { toTimestampMs } from './times'
 
@@ -38,6 +38,11 @@ export function formatMessageTime(value: unknown, now: number): string {
   if (isDaysAgo(0)) return clock
   if (isDaysAgo(1)) return tr('昨天 ') + clock
   if (date >= daysBefore(now, 6)) return `${weekdayOf(date)} ${clock}`
-  const year = date.getFullYear() === new Date(now).getFullYear() ? undefined : 'numeric'
-  return `${date.toLocaleDateString(getLocale(), { year, month: 'short', day: 'numeric' })} ${clock}`
+  // A pattern for each language: the first `Intl` formatter of a launch would hold up the opening of the chat.
+  const isThisYear = date.getFullYear() === new Date(now).getFullYear()
+  const day = (isThisYear ? tr('{m}月{d}日') : tr('{y}年{m}月{d}日'))
+    .replace('{y}', `${date.getFullYear()}`)
+    .replace('{m}', `${date.getMonth() + 1}`)
+    .replace('{d}', `${date.getDate()}`)
+  return `${day} ${clock}`
 }

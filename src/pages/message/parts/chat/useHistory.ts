@@ -11,6 +11,8 @@ const LONGEST_BLANK_MS = 650
 export function useHistory({ chatId: conversationId }: Conversation) {
   const im = useImStore()
   const hasMoreMessages = ref(false)
+  /** There was more than one page. */
+  const isPaged = ref(false)
   const loadingMore = ref(false)
   /** The newest page has come, or failed. */
   const isSettled = ref(!conversationId)
@@ -24,9 +26,9 @@ export function useHistory({ chatId: conversationId }: Conversation) {
     return isSlow.value ? held.slice(-PAGE_SIZE) : []
   })
 
-  async function loadMessages() {
+  async function loadNewestPage() {
     const page = await attempt(im.loadConversationMessages({ conversationId, pageSize: PAGE_SIZE }))
-    hasMoreMessages.value = page.value?.hasMore ?? false
+    isPaged.value = hasMoreMessages.value = page.value?.hasMore ?? false
     isSettled.value = true
   }
 
@@ -41,6 +43,7 @@ export function useHistory({ chatId: conversationId }: Conversation) {
     return messages.value[0]?.key !== oldest.key
   }
 
+  let newestPage: Promise<void> | undefined
   let olderPage: Promise<boolean> | undefined
 
   /** Whether older messages came. Whoever asks during a load shares it. */
@@ -49,10 +52,11 @@ export function useHistory({ chatId: conversationId }: Conversation) {
   return reactive({
     messages,
     hasMoreMessages,
+    isPaged,
     loadingMore,
-    isSettled,
     isWaiting: computed(() => isSlow.value && !isSettled.value && messages.value.length === 0),
-    loadMessages,
+    loadMessages: () => (newestPage = loadNewestPage()),
+    whenLoaded: () => newestPage,
     loadMoreMessages,
   })
 }

@@ -76,6 +76,7 @@ export function useMessageScroll({ chatId }: Conversation, history: History, rea
   /** Loads older pages until the message is drawn, and gives up at the first that fails or brings nothing. */
   async function ensureMessageVisible(id: Id): Promise<boolean> {
     const isLoaded = () => history.messages.some((message) => isSameId(message.id, id))
+    await history.whenLoaded()
     while (!isLoaded()) if (!isOpen() || !(await history.loadMoreMessages())) return false
     await nextTick()
     return isOpen()

@@ -1,0 +1,115 @@
+import { demoAccounts } from '../sandbox/core/staff.ts'
+import type { Message } from '../sandbox/im/records.ts'
+import { chats } from './support/chat.ts'
+import {
+  bubble,
+  composerField,
+  distanceToEnd,
+  messageList,
+  messageRows,
+  openChat,
+} from './support/chatSteps.ts'
+import { expect, test } from './support/index.ts'
+import { button, dialog } from './support/screen.ts'
+
+const { driver, driver2 } = demoAccounts
+
+test('emoji go to the end, are deleted as one and travel as codes', async ({ app, office, page }) => {
+  await openChat(app, 'manager', chats.managerAndDriver)
+  const field = composerField(app)
+  await field.fill('好的')
+  await page.keyboard.press('Home')
+  await button(app, '表情').click()
+  await button(app, '微笑').click()
+  await button(app, '表情 2/2').click()
+  await button(app, '出发').click()
+  await expect(field).toHaveValue('好的🙂😋')
+  await expect.poll(() => distanceToEnd(app)).toBe(0)
+
+  await field.press('End')
+  await expect(button(app, '出发')).toBeHidden()
+  await field.press('Backspace')
+  await field.press('Home')
+  await field.pressSequentially('[qx_ok]!')
+  await expect(field).toHaveValue('😐!好的🙂')
+  await button(app, '发送').click()
+  await expect(messageRows(app).last()).toContainText('已发送')
+  await expect(bubble(app).getByRole('img')).toHaveCount(2)
+  expect((await office.rows<Message>('messages')).at(-1)?.content).toBe('[qx_ok]!好的[qx_smile]')
+})
+
+test('an input method composes undisturbed', async ({ app, page }) => {
+  await openChat(app, 'manager', chats.dispatch)
+  const session = await page.context().newCDPSession(page)
+  const compose = (text: string) =>
+    session.send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length })
+  const field = composerField(app)
+  await field.click()
+
+  for (const text of ['[qx_ok]', '[qx_ok]@', '[qx_ok]@りょ']) {
+    await compose(text)
+    await expect(field).toHaveValue(text)
+  }
+  await field.dispatchEvent('keydown', { key: 'Enter', isComposing: true })
+  await page.keyboard.insertText('了解')
+  await expect(field).toHaveValue('了解')
+
+  // Korean is still composing its last syllable when the user sends.
+  await compose('요')
+  await button(app, '发送').click()
+  await expect(bubble(app)).toHaveText('了解요')
+  await expect(field).toHaveValue('')
+  await expect(field).toBeFocused()
+  await expect(dialog(app)).toBeHidden()
+})
+
+test('members are mentioned from a sheet, and a backspace takes a whole name', async ({
+  app,
+  secondApp,
+  office,
+}) => {
+  const [chatId = 0] = await office.chat.seedGroups(['manager', 'driver', 'driver2'])
+  await openChat(secondApp, 'driver', chatId)
+  await openChat(app, 'manager', chatId)
+  const field = composerField(app)
+  await field.fill('请看 @')
+  const sheet = dialog(app, '选择提醒的人')
+  await expect(sheet.getByRole('checkbox')).toContainText(['全体人员', driver.nickname, driver2.nickname])
+  for (const name of ['全体人员', driver.nickname, driver2.nickname])
+    await sheet.getByRole('checkbox', { name }).click()
+  await button(sheet, '完成(2)').click()
+  await expect(field).toHaveValue(`请看 @${driver.nickname} @${driver2.nickname} `)
+
+  await field.press('End')
+  await field.press('Backspace')
+  await expect(field).toHaveValue(`请看 @${driver.nickname} `)
+  await button(app, '发送').click()
+  await button(secondApp, '@我').click()
+  await expect(button(secondApp, '@我')).toBeHidden()
+  const { extraData } = (await office.rows<Message>('messages')).at(-1) ?? {}
+  expect(JSON.parse(extraData ?? '')).toEqual({
+    mentions: [{ userId: driver.id, userName: driver.nickname, memberType: 1 }],
+  })
+})
+
+test('one panel is open at a time, and a tap on the list closes it', async ({ app }) => {
+  await openChat(app, 'admin', chats.adminAndManager)
+  await composerField(app).fill('  ')
+  await button(app, '表情').click()
+  await button(app, '更多').click()
+  await expect(button(app, '微笑')).toBeHidden()
+  await expect(button(app, '相册')).toBeVisible()
+  await messageList(app).click({ position: { x: 4, y: 40 } })
+  await expect(button(app, '相册')).toBeHidden()
+})
+
+test('Enter makes a new line, and a long text keeps its last line in sight', async ({ app }) => {
+  await openChat(app, 'admin', chats.adminAndManager)
+  const text = '一\n二\n三\n四\n五\n六\n七'
+  await composerField(app).pressSequentially(text)
+  await expect(composerField(app)).toHaveValue(text)
+  const frame = app.screen.locator('.composer-field')
+  expect(await frame.evaluate((box) => box.scrollHeight - box.scrollTop - box.clientHeight)).toBeLessThan(2)
+  expect(await composerField(app).evaluate((field) => field.scrollTop)).toBe(0)
+  await expect.poll(() => distanceToEnd(app)).toBe(0)
+})
