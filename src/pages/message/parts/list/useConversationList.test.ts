@@ -1,0 +1,43 @@
+import { expect, it, vi } from 'vitest'
+import { startChatPhone } from '@/testing/chatPhone'
+
+const getConversationList = vi.hoisted(() => vi.fn())
+vi.mock('@/api/im/conversations', () => ({ getConversationList }))
+
+const group = (conversationId: number) => ({ conversationId, conversationName: '群', unreadCount: 3 })
+
+async function openList() {
+  const { im } = await startChatPhone()
+  const { createApp } = await import('vue')
+  const { bus } = await import('@/platform/bus')
+  const { useConversationList } = await import('./useConversationList')
+  getConversationList.mockResolvedValue({ rows: [group(1), group(2)], total: 2 })
+  const list = await new Promise<ReturnType<typeof useConversationList>>((resolve) => {
+    createApp({ setup: () => resolve(useConversationList()), render: () => null }).mount(
+      document.createElement('div'),
+    )
+  })
+  await expect.poll(() => im.unreadCount).toBe(6)
+  return { im, bus, list }
+}
+
+it('follows what group management changes, and has the unread total counted again', async () => {
+  const { im, bus, list } = await openList()
+  getConversationList.mockResolvedValue({ rows: [group(1), { ...group(2), isFolded: 1 }], total: 2 })
+
+  bus.emit('im:conversation-name-updated', { conversationId: '1', name: '王五（客服：李四）' })
+  bus.emit('im:conversation-settings-updated', { conversationId: '2', isFolded: true })
+  expect(list.filteredChats.value).toMatchObject([{ id: 1, name: '王五' }])
+  expect(list.filteredFoldedGroupChats.value).toMatchObject([{ id: 2 }])
+  await expect.poll(() => im.unreadCount).toBe(3)
+})
+
+it('sends one request for the refreshes that wait, and no recount after a search', async () => {
+  const { list } = await openList()
+  getConversationList.mockClear().mockResolvedValue({ rows: [group(2)], total: 1 })
+
+  list.keyword.value = ' 群 '
+  await Promise.all([list.refreshConversations(), list.refreshConversations()])
+  expect(getConversationList).toHaveBeenCalledExactlyOnceWith({ pageNum: 1, pageSize: 100, keyword: '群' })
+  expect(list.filteredChats.value).toMatchObject([{ id: 2 }])
+})
