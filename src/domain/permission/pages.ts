@@ -8,12 +8,13 @@ export const LOGIN_PAGE = '/pages/login'
 export const ORDER_LIST_PAGE = '/pages/order/index'
 /** Open to every signed-in user, so it is where a refusal ends. */
 export const MINE_PAGE = '/pages/mine/index'
+export const WEB_VIEW_PAGE = '/pages/common/webview/index'
 
 /** The pages that open without a session. */
 export const APP_PUBLIC_PAGES: readonly string[] = [
   LOGIN_PAGE,
   '/pages/register',
-  '/pages/common/webview/index',
+  WEB_VIEW_PAGE,
   '/pages/driver/apply',
   '/pages/driver/status',
 ] satisfies RoutePath[]

@@ -2,9 +2,9 @@ import { appConfig } from '@/config'
 import { manifest } from '@/manifest'
 import { httpRequest } from '@/platform/http'
 import { getSystemInfo } from '@/platform/system'
-import { getSessionHeaders, getToken } from '@/utils/auth'
+import { getRefreshToken, getSessionHeaders, getToken, noteSession } from '@/utils/auth'
 import { currentUserId } from '@/utils/permission'
-import { bodyCode, isSuccessCode } from '@/utils/request'
+import { bodyCode, isSuccessCode, renewSession } from '@/utils/request'
 import { getRegistration } from './channel'
 
 const appVersion = `${manifest.versionName}(${manifest.versionCode})`
@@ -57,10 +57,20 @@ export function bindPushDevice(): Promise<unknown> {
   return binding
 }
 
+/** With a lapsed access token the phone would go on getting this user's pushes, so it is renewed once. */
+async function unbind(): Promise<unknown> {
+  const isSameSession = noteSession()
+  const send = () => post('/app/push/unbind-device', getSessionHeaders())
+  const { status, data: reply } = await send()
+  const hasLapsed = status === 401 || bodyCode(reply) === 401
+  const isRenewed = hasLapsed && isSameSession() && getRefreshToken() && (await renewSession())
+  return isRenewed ? (await send()).data : reply
+}
+
 /** Resolves with any reply. Whatever happens, the next sign-in binds afresh. */
 export async function unbindPushDevice(): Promise<unknown> {
   try {
-    return getToken() ? (await post('/app/push/unbind-device', getSessionHeaders())).data : undefined
+    return getToken() ? await unbind() : undefined
   } finally {
     unbindGeneration++
     bindInFlight = undefined

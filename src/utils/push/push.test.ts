@@ -177,6 +177,8 @@ describe('taps', () => {
   test.each([
     ['an unknown path', { path: '/pages/nowhere' }, true],
     ['an unknown path while signed out', { path: 'https://evil.example/pages/order/index' }, false],
+    ['the web view', { path: '/pages/common/webview/index?src=https://evil.example' }, true],
+    ['the web view, spelt loosely', { path: ' pages/common/webview/index?src=https://evil.example' }, false],
     ['a forbidden page', { path: '/pages/mine/car/manage' }, true],
   ])('%s opens nothing, is not kept and locks nothing', async (_, payload, signedIn) => {
     const { tap, signIn, urls, pendingKeys } = await startPhone({ signedIn })

@@ -1,8 +1,8 @@
-import { LOGIN_PAGE } from '@/domain/permission/pages'
+import { LOGIN_PAGE, WEB_VIEW_PAGE } from '@/domain/permission/pages'
 import { normalizePushPayload, type PushPayload } from '@/domain/push/payload'
 import { pushTargetOf } from '@/domain/push/target'
 import { bus } from '@/platform/bus'
-import { hasRoute, reLaunch } from '@/platform/pages'
+import { hasRoute, parseRoute, reLaunch } from '@/platform/pages'
 import type { NotificationMessage } from '@/platform/push'
 import { platformName } from '@/platform/runtime'
 import { getToken } from '@/utils/auth'
@@ -23,11 +23,14 @@ let userWait: ReturnType<typeof setTimeout> | undefined
 /** A tap session lasts from the launch, or a move to the background, to the next such move. */
 let hasTapInSession = false
 
+/** The web view would show any site that a payload names as if it were a page of the app. */
+const isOwnPage = (url: string) => hasRoute(url) && parseRoute(url).path !== WEB_VIEW_PAGE
+
 /** A newer routing takes the place of one that still waits for the user's id. */
 function routePayload(payload: PushPayload, retries = 0) {
   clearTimeout(userWait)
   const target = pushTargetOf(payload)
-  if (target && !hasRoute(target.path)) {
+  if (target && !isOwnPage(target.path)) {
     console.warn('[Push] the notification names no page of this app')
   } else if (!getToken()) {
     savePendingPayload(payload)

@@ -6,7 +6,7 @@ export { apiPath, toQueryString } from './query'
 /** @public */
 export { tansParams } from './query'
 export { http, request, requestPage, requestRecord, unlessRefused } from './request'
-export { setSessionHandlers } from './session'
+export { renewSession, setSessionHandlers } from './session'
 /** @public */
 export type { ApiError, Trace } from './types'
 export type { ApiResponse, CallOptions, PageQuery, PageResult, RequestOptions } from './types'
