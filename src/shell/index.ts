@@ -2,6 +2,7 @@ import { watch } from 'vue'
 import { featureFlags } from '@/config'
 import { getTopPage } from '@/platform/pages'
 import { isAppVisible, onAppHide, onAppShow } from '@/platform/system'
+import { clearCachesForEachNewUser } from './cacheOwner'
 import { confirmRunningBundle } from './deviceServices'
 import { createShell } from './lifecycle'
 import { loadMessaging } from './messaging'
@@ -23,5 +24,6 @@ const whenIdle = (work: () => void) =>
 
 /** The shell launches once the first page is on screen, so that nothing it loads or asks for holds it up. */
 export function startShell() {
+  clearCachesForEachNewUser()
   watch(getTopPage, () => whenIdle(() => void launch()), { once: true, flush: 'post' })
 }
