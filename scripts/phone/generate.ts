@@ -5,6 +5,7 @@ import { applyAndroidManifest } from './android.ts'
 import { capacitorConfig } from './capacitorConfig.ts'
 import { applyIosManifest } from './ios.ts'
 import { write } from './projectFiles.ts'
+import { allowsPlainHttp, usesPlainHttp } from './settings.ts'
 
 const platform = process.argv[2] === 'ios' ? 'ios' : 'android'
 
@@ -16,6 +17,16 @@ async function step(command: string) {
 // Capacitor's command line needs Node 22; an older Node borrows one from the registry.
 const cap = (words: string) =>
   step(parseInt(process.versions.node) >= 22 ? `npx cap ${words}` : `npx -y -p node@24 -c "cap ${words}"`)
+
+if (usesPlainHttp && !allowsPlainHttp) {
+  giveUp(
+    [
+      'The API root is not an https: address. Hot updates are not signed, so anyone on the network path',
+      'could install code on the phones, and read every password.',
+      'Set APP_BASE_URL to an https: address, or APP_ALLOW_PLAIN_HTTP=on for a network that you trust.',
+    ].join('\n'),
+  )
+}
 
 console.log('Building the app…')
 await step('npm run build')

@@ -6,8 +6,12 @@ export const FIREBASE_FILE = 'google-services.json'
 
 export const hasFirebase = existsSync(FIREBASE_FILE)
 
+const settings = loadEnv('production', '.', 'APP_')
+
 /** An API root that is not given in full is a plain one. */
-export const usesPlainHttp = !/^https:/i.test(loadEnv('production', '.', 'APP_').APP_BASE_URL ?? '')
+export const usesPlainHttp = !/^https:/i.test(settings.APP_BASE_URL ?? '')
+
+export const allowsPlainHttp = /^(1|true|yes|on)$/i.test(settings.APP_ALLOW_PLAIN_HTTP?.trim() ?? '')
 
 /** The oldest iOS whose web view runs what Vite builds. On an older one the launch screen would never go. */
 export const MINIMUM_IOS = '16.4'
