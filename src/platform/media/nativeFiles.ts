@@ -1,5 +1,13 @@
 import type { MediaResult } from '@capacitor/camera'
-import { baseName, copyFile, getFileInfo, releaseTempFile, removeFile, tempPath, toDevicePath } from '../files'
+import {
+  baseName,
+  copyFile,
+  getFileInfo,
+  releaseTempFile,
+  removeFile,
+  tempPath,
+  toDevicePath,
+} from '../files'
 import { TEMPORARY } from '../files/paths'
 import { platformName } from '../runtime'
 import { compressImage } from './images'

@@ -1,0 +1,93 @@
+import type { FileRecord } from '../sandbox/files/routes.ts'
+import { expect, test } from './native/index.ts'
+import { folders } from './native/plugins/files.ts'
+import type { App } from './support/app.ts'
+import { inspectPicture } from './support/photos.ts'
+import { answerDialog, button, dialog, tap } from './support/screen.ts'
+
+const ALBUM = '/storage/emulated/0/DCIM'
+
+/** As heavy as a camera's: what follows the end of a JPEG is not drawn. */
+const heavyPhoto = async (app: App) => Buffer.concat([(await app.jpeg()).buffer, Buffer.alloc(4_000_000)])
+
+test('photos from the camera and the album arrive stamped, and leave no file behind', async ({
+  app,
+  office,
+  page,
+  phone,
+}) => {
+  const photo = async (path: string, width: number) =>
+    phone.disk.write(path, (await app.jpeg({ width, height: 600 })).buffer)
+  await phone.signIn('driver')
+  await app.open('/pages/form/parking/save?car_id=1&car_number=1')
+  const field = app.screen.locator('[data-anchor=clearPhoto]')
+
+  await tap(field, '拍照')
+  await expect.poll(() => phone.bridge.calls('Camera.takePhoto')).toHaveLength(1)
+  phone.camera.willGive(await photo(`${folders.CACHE}/.Pic.jpg`, 800))
+  await tap(field, '拍照')
+  await expect(button(field, '删除')).toHaveCount(1)
+  const usersOwn = await photo(`${ALBUM}/own.jpg`, 820)
+  phone.camera.willGive(usersOwn, await photo(`${folders.CACHE}/copy of a cloud photo.jpg`, 840))
+  await tap(field, '从相册选择')
+  await expect(button(field, '删除')).toHaveCount(3)
+  // Backing out of the camera, at first, was no failure.
+  await app.expectNoToast()
+
+  await expect.poll(() => office.rows('files')).toHaveLength(3)
+  const stored = await office.rows<FileRecord>('files')
+  const pictures = await Promise.all(stored.map(({ url }) => inspectPicture(page, url, 600)))
+  expect(pictures).toMatchObject([800, 820, 840].map((width) => ({ width, holdsWriting: true })))
+
+  for (const index of [2, 1, 0]) await button(field, '删除').nth(index).click()
+  await expect.poll(() => phone.disk.list()).toEqual([usersOwn])
+})
+
+test('a picture that is asked for compressed does not go up whole', async ({ app, office, phone }) => {
+  await office.patch('order-accident', 1, { jianJiShuPhoto: `${office.origin}/store/first.jpg` })
+  await phone.signIn('admin')
+  await app.open('/pages/form/accident/detail?id=1')
+  await button(app, '修改见积书').click()
+  const usersOwn = phone.disk.write(`${ALBUM}/estimate.jpg`, await heavyPhoto(app))
+  phone.camera.willGive(usersOwn)
+  await button(app, '从相册/文件').click()
+  await tap(dialog(app), '相册')
+
+  await expect.poll(() => office.rows('files')).toHaveLength(1)
+  const [{ url = '' } = {}] = await office.rows<FileRecord>('files')
+  expect((await (await fetch(url)).blob()).size).toBeLessThan(100_000)
+  await expect.poll(() => phone.disk.list(folders.CACHE)).toEqual([])
+  expect(phone.disk.read(usersOwn).length).toBeGreaterThan(4_000_000)
+})
+
+test("the caches outlast their user's next sign-in but not another user's", async ({ app, phone }) => {
+  const kept = () => phone.disk.list(folders.DATA)
+  async function changeUser(account: 'driver' | 'clerk') {
+    await app.open('/pages/mine/index')
+    await tap(app, '退出登录')
+    await answerDialog(app, '确定')
+    await app.expectRoute('/pages/login')
+    await phone.signIn(account)
+  }
+
+  await phone.signIn('driver')
+  await app.open('/pages/form/return_car/detail?id=1')
+  await button(app, '操作').click()
+  await app.page.getByRole('button', { name: '下载电子发票' }).click()
+  await expect.poll(() => phone.bridge.calls('FileOpener.open')).toHaveLength(1)
+  await expect.poll(() => phone.preferences.has('app_image_cache_v1')).toBe(true)
+  const index: Record<string, { localPath: string }> = JSON.parse(
+    phone.preferences.get('app_image_cache_v1') ?? '',
+  )
+  const cached = [
+    ...Object.values(index).map(({ localPath }) => `${folders.DATA}/${localPath}`),
+    ...phone.disk.list(`${folders.DATA}/_doc/im_files`),
+  ]
+
+  await changeUser('driver')
+  await app.open('/pages/mine/cache/index')
+  expect(kept()).toEqual(expect.arrayContaining(cached))
+
+  await changeUser('clerk')
+  await expect.poll(() => kept().filter((path) => cached.includes(path))).toEqual([])
+})
