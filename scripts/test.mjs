@@ -5,9 +5,8 @@ import { ensureChromium, ensureFonts, ensurePackages } from './bootstrap/install
 import { run } from './bootstrap/shell.mjs'
 
 const REPORT = resolve('.cache/test-report.json')
-// Some tools colour their output wherever it goes.
-if (!process.stdout.isTTY) process.env.NO_COLOR = '1'
-
+// The unit tests' runner colours its output wherever that goes.
+const COLOURS = process.stdout.isTTY ? '' : '--no-color'
 const tally = { passed: 0, failed: 0 }
 
 /** @param {string} script */
@@ -52,7 +51,7 @@ await Promise.all(
     .map(runCheck),
 )
 await runSuite(
-  `npm run --silent test:unit -- --silent=passed-only --reporter dot --reporter json --outputFile "${REPORT}"`,
+  `npm run --silent test:unit -- ${COLOURS} --silent=passed-only --reporter dot --reporter json --outputFile "${REPORT}"`,
   countUnitTests,
 )
 await runSuite('npm run --silent test:e2e -- --reporter dot,json', countJourneys)
