@@ -39,7 +39,7 @@ test('opening a chat', async ({ app, page }) => {
     await pause(page, 300)
     return slowed(page, () => timeTap(row, '[data-top] .bubble'))
   })
-  reportTimes('Tap on a conversation to its last 100 messages', times, 250)
+  reportTimes('Tap on a conversation to its newest messages', times, 250)
 })
 
 test('long chat', async ({ app, office, page }) => {
@@ -47,12 +47,15 @@ test('long chat', async ({ app, office, page }) => {
   await openChat(app, 'manager', chatId)
 
   await slowed(page, async () => {
-    const pages = await repeat(9, async (index) => {
+    const pages = await repeat(9, async () => {
+      await page.locator('[role=log][aria-busy=false]').waitFor()
       await scrollMessages(app, 'top')
-      return timeTap(button(app, '加载更多'), `.message-row:nth-of-type(${(index + 2) * 100})`)
+      await messageRows(app).evaluateAll((all) => all.forEach((row) => row.setAttribute('data-seen', '')))
+      return timeTap(button(app, '加载更多'), '.message-row:not([data-seen])')
     })
-    reportTimes('Putting an older page in front, up to 1,000 messages', pages, 150)
+    reportTimes('The first rows of an older page, up to 1,000', pages, 150)
 
+    await page.locator('[role=log][aria-busy=false]').waitFor()
     await button(app, '回到底部').click()
     await composerField(app).click()
     reportTimes('A keystroke below them', await repeat(15, () => timeKey(page, 'a')), 50)
@@ -62,7 +65,7 @@ test('long chat', async ({ app, office, page }) => {
     const arrivals = await longTasksDuring(page, async () => {
       const send = (index: number) => office.chat.send('driver', chatId, `新 ${index}`)
       await repeat(200, (index) => Promise.all([send(index), pause(page, 10)]))
-      await page.waitForFunction(() => document.querySelector('.message-row:nth-of-type(1200)'))
+      await page.waitForFunction(() => document.querySelectorAll('.message-row').length === 1200)
     })
     reportLongTasks('200 more arriving in 2 s', arrivals, 100)
   })

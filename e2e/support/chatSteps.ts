@@ -20,6 +20,7 @@ export const composerField = (app: App) => app.screen.getByRole('textbox', { nam
 export async function openChat(app: App, account: AccountName, chatId: number) {
   await app.openAs(account, `${CHAT}?chatId=${chatId}`)
   await expect(messageRows(app).last()).toBeVisible()
+  await expect(messageList(app)).toHaveAttribute('aria-busy', 'false')
 }
 
 export async function sendText(app: App, text: string) {

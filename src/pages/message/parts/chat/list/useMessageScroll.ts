@@ -6,6 +6,7 @@ import { useArrivals } from '../useArrivals'
 import type { Conversation } from '../useConversation'
 import type { History } from '../useHistory'
 import type { ReadSync } from '../useReadSync'
+import { useDrawnBlocks } from './useDrawnBlocks'
 import { useStickToEnd } from './useStickToEnd'
 
 /** Further from its end than this, the user is reading older messages. */
@@ -16,6 +17,7 @@ const BELOW_HEADER_PX = 16
 export function useMessageScroll({ chatId }: Conversation, history: History, read: ReadSync) {
   const scroller = shallowRef<HTMLElement | null>(null)
   const end = useStickToEnd(scroller)
+  const drawn = useDrawnBlocks(() => history.messages)
   const isOpen = useLatest().take()
   const showScrollBottom = ref(false)
   const newMsgWhileScrolled = ref(0)
@@ -62,11 +64,11 @@ export function useMessageScroll({ chatId }: Conversation, history: History, rea
     setAway(end.measure() > NEAR_END_PX)
   }
 
-  // Measured only when the older page is about to be drawn: the user may have scrolled while it loaded.
+  // Measured only when older rows are about to be drawn: the user may have scrolled while they loaded.
   watch(
-    () => history.messages,
-    async (messages, [anchor]) => {
-      if (!anchor || messages[0]?.key === anchor.key || !showScrollBottom.value) return
+    () => drawn.blocks[0]?.messages[0],
+    async (first, anchor) => {
+      if (!anchor || first?.key === anchor.key || end.measure() === 0) return
       const top = getMessageViewportTop(anchor.id)
       await nextTick()
       if (top !== null) placeMessage(anchor.id, top)
@@ -78,12 +80,14 @@ export function useMessageScroll({ chatId }: Conversation, history: History, rea
     const isLoaded = () => history.messages.some((message) => isSameId(message.id, id))
     await history.whenLoaded()
     while (!isLoaded()) if (!isOpen() || !(await history.loadMoreMessages())) return false
+    if (!findMessageNode(id)) drawn.drawAll()
     await nextTick()
     return isOpen()
   }
 
   return reactive({
     scroller,
+    drawn,
     showScrollBottom,
     newMsgWhileScrolled,
     onMessagesScroll,

@@ -10,6 +10,8 @@ const AT_END_PX = 2
 export function useStickToEnd(box: Readonly<Ref<HTMLElement | null>>) {
   let isStuck = true
   let lastTop = 0
+  /** What rounding has left of the last move; it would add up over a page of blocks. */
+  let owed = 0
 
   function follow() {
     if (!isStuck || !box.value?.clientHeight) return
@@ -46,7 +48,12 @@ export function useStickToEnd(box: Readonly<Ref<HTMLElement | null>>) {
     },
     moveBy(pixels: number) {
       isStuck = false
-      if (box.value) box.value.scrollTop += pixels
+      owed += pixels
+      // Setting the offset, even to what it is, would stop a fling.
+      if (!box.value || Math.abs(owed) < 0.5) return
+      const wanted = box.value.scrollTop + owed
+      box.value.scrollTop = wanted
+      owed = (wanted - box.value.scrollTop) % 1
     },
   }
 }
