@@ -1,10 +1,10 @@
-import { computed, ref } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { stripSupportAgentLabel } from '@/domain/im/conversation'
 import { filterChats, isFoldedGroup, type ChatFilterKey } from '@/domain/im/list/filters'
 import { settingsFields } from '@/domain/im/list/settings'
 import { sortConversationList } from '@/domain/im/list/sorting'
-import { onReachBottom, onShow } from '@/platform/pages'
+import { onReachBottom, onShow, preloadPage } from '@/platform/pages'
 import { useImStore } from '@/store/modules/im'
 import { useConversationPages } from './useConversationPages'
 import { useReloads } from './useReloads'
@@ -28,6 +28,11 @@ export function useConversationList() {
   onReachBottom(loadMore)
   // While the list is on screen, every conversation counts its new messages.
   onShow(() => im.SET_CURRENT_CONVERSATION(null))
+  watch(
+    () => im.conversations,
+    () => preloadPage('/pages/message/chat'),
+    { once: true, flush: 'post' },
+  )
 
   useAppEvent('im:conversation-list-refresh', () => void pages.refreshConversations())
   useAppEvent('im:conversation-name-updated', ({ conversationId, name }) =>
