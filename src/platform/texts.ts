@@ -11,6 +11,8 @@ type TextName =
   | 'saved'
   | 'saveFailed'
   | 'openFailed'
+  | 'takePhoto'
+  | 'recordVideo'
 
 type PlatformTexts = Record<TextName, () => string>
 

@@ -24,5 +24,7 @@ export const texts: Plugin = (app) => {
     saved: () => tr('已保存'),
     saveFailed: () => tr('保存失败'),
     openFailed: () => tr('无法打开该页面'),
+    takePhoto: () => tr('拍照'),
+    recordVideo: () => tr('录像'),
   })
 }

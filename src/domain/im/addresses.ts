@@ -1,9 +1,10 @@
-import type { ImMessage } from './message'
+import { isWebAddress } from '@/domain/files/objectStore'
+import type { ImMessage, ImMessageType } from './message'
 import { textOf } from './wire'
 
-/** What names a file on some phone, whichever app sent it. */
+/** What names a file on some phone, whichever app sent it. The last form is how a web view reaches one. */
 const LOCAL_ADDRESS =
-  /^((file|blob|wxfile|content):|\/?_(doc|tmp|downloads)\/|\/(data|storage|var|private)\/|https?:\/\/tmp(\/|$))/i
+  /^((file|blob|wxfile|content):|\/?_(doc|tmp|downloads)\/|\/(data|storage|var|private)\/|https?:\/\/tmp(\/|$)|\w+:.*\/_capacitor_)/i
 
 /** The first of the values that another phone could open; empty when there is none. */
 export const remoteAddress = (...values: unknown[]): string =>
@@ -21,6 +22,21 @@ export const getMessageVideoUrl = (message: ImMessage) => mediaAddress(message, 
 export const getRemoteVideoPoster = ({ posterUrl, thumbUrl, extraData }: ImMessage) =>
   remoteAddress(posterUrl, thumbUrl, extraData?.posterUrl, extraData?.thumbUrl)
 
-/** For showing only: an own video whose poster was not uploaded has it on this phone. @public */
+const onlyWeb = (address = '') => (isWebAddress(address) ? address : '')
+
+/** For showing only: an own video whose poster was not uploaded has it on this phone. */
 export const getMessageVideoPoster = (message: ImMessage) =>
-  getRemoteVideoPoster(message) || message.localPosterPath || message.localThumbPath || ''
+  onlyWeb(getRemoteVideoPoster(message)) || message.localPosterPath || message.localThumbPath || ''
+
+const contentAddresses: Partial<Record<ImMessageType, (message: ImMessage) => string>> = {
+  image: getMessageImageUrl,
+  video: getMessageVideoUrl,
+  voice: ({ url }) => remoteAddress(url),
+  file: ({ fileUrl }) => remoteAddress(fileUrl),
+}
+
+/** Where a picture, video, voice or file may be fetched from; empty unless its sender named a web address. */
+export const getDownloadUrl = (message: ImMessage) => onlyWeb(contentAddresses[message.type]?.(message))
+
+export const canSaveMediaToAlbum = (message: ImMessage) =>
+  (message.type === 'image' || message.type === 'video') && getDownloadUrl(message) !== ''

@@ -3,7 +3,7 @@ import { browserMedia } from './browser'
 import type { MediaDevice, MediaSource } from './types'
 
 export { compressImage, compressImageToSize, getImageInfo } from './images'
-export type { ChosenFile, MediaSource } from './types'
+export type { ChosenFile, ChosenMedia, MediaSource } from './types'
 
 const device = chooseSide<MediaDevice>({
   browser: () => browserMedia,
@@ -17,7 +17,14 @@ const device = chooseSide<MediaDevice>({
 export const chooseImages = async (source: MediaSource, count = 1, { isCompressed = false } = {}) =>
   (await device()).chooseImages(source, count, isCompressed)
 
+/** The same for pictures and videos together. */
+export const chooseMedia = async (source: MediaSource, count = 1) =>
+  (await device()).chooseMedia(source, count)
+
 export const isCancelled = (error: unknown) => error instanceof Error && /cancel/i.test(error.message)
 
 /** Takes a local path, a web address or a data address. */
 export const saveImageToAlbum = async (path: string) => (await device()).saveImage(path)
+
+/** Takes a local path. */
+export const saveVideoToAlbum = async (path: string) => (await device()).saveVideo(path)

@@ -7,8 +7,28 @@ export interface ChosenFile {
   size: number
 }
 
+/** What the chooser tells of a video; 0 or empty where it tells nothing. */
+export interface VideoFacts {
+  /** Seconds. */
+  duration: number
+  width: number
+  height: number
+  /** A temporary JPEG of one frame. */
+  thumbFilePath: string
+}
+
+export interface ChosenMedia extends ChosenFile {
+  /** The MIME type; empty when the system names none. */
+  type: string
+  video?: VideoFacts
+}
+
 export interface MediaDevice {
   /** Rejects with an error whose message holds "cancel" when the user backs out. */
   chooseImages(source: MediaSource, count: number, isCompressed: boolean): Promise<ChosenFile[]>
+  /** Pictures and videos together, compressed where the device does that. Rejects like `chooseImages`. */
+  chooseMedia(source: MediaSource, count: number): Promise<ChosenMedia[]>
+  /** Both reject with "auth deny" in the message when the album is closed to the app. */
   saveImage(path: string): Promise<void>
+  saveVideo(path: string): Promise<void>
 }

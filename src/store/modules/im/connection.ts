@@ -9,14 +9,14 @@ const LONGEST_WAIT_MS = 8000
 
 const isSocketIdle = () => !websocket.isConnected && !websocket.isConnecting
 
-function whenConnected(): Promise<boolean> {
+function whenConnected(longestWait: number): Promise<boolean> {
   return new Promise((resolve) => {
     function settle() {
       clearTimeout(timer)
       bus.off('websocket:connected', settle)
       resolve(websocket.isConnected)
     }
-    const timer = setTimeout(settle, LONGEST_WAIT_MS)
+    const timer = setTimeout(settle, longestWait)
     bus.on('websocket:connected', settle)
   })
 }
@@ -69,8 +69,8 @@ export function createConnection(dispatch: (frame: ImFrame) => void) {
     return websocket.isConnected
   }
 
-  async function ensureConnected({ wait = true } = {}): Promise<boolean> {
-    return connectNow() || (wait && mayConnect() && whenConnected())
+  async function ensureConnected({ wait = true, longestWait = LONGEST_WAIT_MS } = {}): Promise<boolean> {
+    return connectNow() || (wait && mayConnect() && whenConnected(longestWait))
   }
 
   return {

@@ -1,0 +1,14 @@
+import { defineContext } from '@/composables/defineContext'
+import type { useChat } from '../context'
+import { useVoicePlayback } from '../voice/useVoicePlayback'
+import { useVoiceSending } from '../voice/useVoiceSending'
+import { useDocuments } from './useDocuments'
+import { useMediaChoice } from './useMediaChoice'
+import { useVideoPreview } from './useVideoPreview'
+
+/** The pictures, videos, documents and voices of a chat page. */
+export const [provideMedia, useMedia] = defineContext('chat', (chat: ReturnType<typeof useChat>) => {
+  const voice = useVoicePlayback(chat.conversation, chat.history)
+  const video = useVideoPreview(chat.conversation, voice.stopVoicePlayback)
+  return { voice, video, ...useMediaChoice(chat), ...useDocuments(chat), ...useVoiceSending(chat) }
+})

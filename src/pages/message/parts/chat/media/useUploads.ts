@@ -1,0 +1,37 @@
+import type { ImUploadResult } from '@/api/im'
+import { withLoading } from '@/platform/feedback'
+import { getTopPage, usePage } from '@/platform/pages'
+import { useImStore } from '@/store/modules/im'
+import { attempt } from '@/utils/attempt'
+import { noteSession } from '@/utils/auth'
+import { useLatest } from '@/utils/latest'
+import type { useChat } from '../context'
+
+export type Chat = Pick<ReturnType<typeof useChat>, 'conversation' | 'scroll' | 'composer'>
+
+const SOCKET_WAIT_MS = 5000
+
+/** What every send of a local file shares. One that has begun is finished after its page has closed. */
+export function useUploads({ scroll }: Chat) {
+  const im = useImStore()
+  const { url } = usePage()
+  const isOpen = useLatest().take()
+  const isSameUser = noteSession()
+
+  return {
+    /** The mask never falls on another page. */
+    upload(maskText: string, work: () => Promise<ImUploadResult>) {
+      return attempt(isOpen() && getTopPage()?.url === url ? withLoading(maskText, work) : work())
+    },
+
+    whenSocketIsBack: () => im.ensureConnected({ longestWait: SOCKET_WAIT_MS }),
+
+    /** Whether the message is on its way. Never under the name of whoever has signed in since. */
+    async send(action: () => Promise<{ status?: string }>): Promise<boolean> {
+      if (!isSameUser()) return false
+      const { status } = await action()
+      if (isOpen()) void scroll.scrollToSentMessageAfterSend()
+      return status !== 'failed'
+    },
+  }
+}

@@ -1,0 +1,51 @@
+import { reactive, shallowRef } from 'vue'
+import { getDownloadUrl, getMessageVideoPoster } from '@/domain/im/addresses'
+import type { ImMessage } from '@/domain/im/message'
+import { tr } from '@/locales'
+import { showToast, withLoading } from '@/platform/feedback'
+import { onHide, onUnload } from '@/platform/pages'
+import { platformName } from '@/platform/runtime'
+import * as nativePreview from '@/utils/imVideoPreview'
+import { useLatest } from '@/utils/latest'
+import type { Conversation } from '../useConversation'
+import { resolvePlaybackSource } from './messageFiles'
+
+export interface VideoPreviewState {
+  url: string
+  poster: string
+}
+
+const isIos = platformName === 'ios'
+
+/** Plays a video full screen, from its copy in the file cache. */
+export function useVideoPreview(conversation: Conversation, beforePlaying: () => void) {
+  const currentVideoPreview = shallowRef<VideoPreviewState>()
+  const opening = useLatest()
+
+  async function playNatively(video: VideoPreviewState) {
+    if (!isIos || !(await nativePreview.isSupported())) return false
+    const isOpen = await nativePreview.openVideoPreview({ ...video, title: conversation.chatName })
+    if (!isOpen) showToast(tr('原生预览未打开'))
+    return isOpen
+  }
+
+  async function previewVideo(message: ImMessage) {
+    if (!getDownloadUrl(message)) return showToast(tr('视频地址为空'))
+    const isCurrent = opening.take()
+    const url = await withLoading(tr('加载中...'), () => resolvePlaybackSource(conversation.chatId, message))
+    if (!isCurrent()) return
+    beforePlaying()
+    const video = { url, poster: getMessageVideoPoster(message) }
+    if (!(await playNatively(video))) currentVideoPreview.value = video
+  }
+
+  // A download that ends out of sight must not start to play.
+  onHide(opening.cancel)
+  onUnload(() => isIos && nativePreview.closeVideoPreview())
+
+  return reactive({
+    currentVideoPreview,
+    previewVideo,
+    closeVideoPreview: () => (currentVideoPreview.value = undefined),
+  })
+}
