@@ -1,0 +1,201 @@
+import type { Message } from '../sandbox/im/records.ts'
+import type { App } from './support/app.ts'
+import { chats } from './support/chat.ts'
+import {
+  mediaBubble,
+  openChooser,
+  openDocument,
+  pressToTalk,
+  sampleVideo,
+  watchMicrophone,
+  watchVideo,
+} from './support/chatMedia.ts'
+import { CHAT, messageList, openChat } from './support/chatSteps.ts'
+import { expect, test } from './support/index.ts'
+import type { TestOffice } from './support/office.ts'
+import { button, buttonWith } from './support/screen.ts'
+
+const TALK = chats.adminAndManager
+const SEEDED = chats.managerAndDriver
+const UPLOAD = 'POST /store/*'
+
+const pdf = (name: string) => ({ name, mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4 estimate') })
+
+const newest = async (office: TestOffice, count: number) =>
+  (await office.rows<Message>('messages')).sort((a, b) => a.id - b.id).slice(-count)
+
+const voices = (app: App) => buttonWith(messageList(app), '语音')
+
+async function leave(app: App) {
+  await button(app, '返回').click()
+  await expect(app.page.locator(`[data-page="${CHAT}"]`)).toHaveCount(0)
+}
+
+async function viewPicture(app: App) {
+  await mediaBubble(app, '图片').click()
+  const viewer = app.page.locator('[data-image-viewer]')
+  await expect.poll(() => viewer.locator('img').evaluate((img: HTMLImageElement) => img.naturalWidth)).not.toBe(0)
+  await button(viewer, '关闭').click()
+}
+
+test('a picture, a video and a document arrive and open', async ({ app, secondApp, office }) => {
+  await Promise.all([openChat(app, 'admin', TALK), openChat(secondApp, 'manager', TALK)])
+  const photo = await app.jpeg()
+  await (await openChooser(app, '相册')).setFiles([photo, sampleVideo])
+  await app.expectToast('已发送2个文件')
+  await (await openChooser(app, '文件')).setFiles(pdf('見積 #2.PDF'))
+  await app.expectToast('发送成功')
+  await expect(mediaBubble(secondApp, '見積 #2.PDF')).toBeVisible()
+
+  const [picture, video, file] = await newest(office, 3)
+  expect([picture?.content, video?.content]).toEqual([
+    expect.stringContaining('/images/im/'),
+    expect.stringContaining('/videos/im/'),
+  ])
+  const poster = expect.stringMatching(/^http.*\/images\/im\//)
+  expect(JSON.parse(video?.extraData ?? '')).toEqual({
+    ...{ duration: expect.closeTo(3, 0), size: sampleVideo.buffer.length, width: 320, height: 240 },
+    ...{ fileName: 'walkaround.webm', contentType: 'video/webm', thumbUrl: poster, posterUrl: poster },
+  })
+  expect(JSON.parse(file?.content ?? '')).toMatchObject({ fileName: '見積 #2.PDF', fileSize: 17, fileType: 'pdf' })
+
+  await viewPicture(secondApp)
+  await expect(mediaBubble(secondApp, '视频 0:03').locator('img')).toHaveJSProperty('naturalWidth', 320)
+  await watchVideo(secondApp)
+  expect(await openDocument(secondApp, '見積')).toEqual({ name: `${file?.id}.pdf`, content: '%PDF-1.4 estimate' })
+})
+
+test('the seeded media play and open, each from one download', async ({ app }) => {
+  await openChat(app, 'manager', SEEDED)
+  await viewPicture(app)
+  for (const _ of [1, 2]) {
+    await watchVideo(app)
+    expect((await openDocument(app, '冬季点検リスト')).content).toMatch(/^%PDF/)
+    await voices(app).click()
+    await expect(voices(app)).toHaveAttribute('aria-pressed', 'true')
+    await voices(app).click()
+    await expect(voices(app)).toHaveAttribute('aria-pressed', 'false')
+  }
+  expect(app.calls('/chat-samples/*')).toHaveLength(3)
+
+  await mediaBubble(app, '视频').click()
+  await expect(app.page.locator('video')).toBeVisible()
+  await app.page.goBack()
+  await expect(app.page.locator('video')).toHaveCount(0)
+  await app.expectRoute(CHAT)
+  await app.expectNoToast()
+})
+
+test('a recording is sent or cancelled by where the finger lifts, and plays on into the next voice', async ({
+  app,
+  secondApp,
+  office,
+}) => {
+  const microphone = await watchMicrophone(app)
+  await Promise.all([openChat(app, 'admin', TALK), openChat(secondApp, 'manager', TALK)])
+  await button(app, '切换到语音').click()
+
+  for (const isCancelled of [true, false]) {
+    const finger = await pressToTalk(app)
+    await expect(button(app, '松开发送')).toBeVisible()
+    await finger.raise(200)
+    await expect(button(app, '松开取消')).toBeVisible()
+    if (!isCancelled) await finger.raise(10)
+    await expect.poll(() => Date.now() - microphone.openedAt).toBeGreaterThan(1500)
+    await finger.lift()
+  }
+  await expect(voices(secondApp)).toHaveCount(1)
+  await app.expectNoToast()
+  expect(microphone).toMatchObject({ opened: 2, closed: 2 })
+  const [voice] = await newest(office, 1)
+  expect(voice?.content).toMatch(/\/voice\/im\/.*\.m4a$/)
+
+  await office.chat.send('admin', TALK, `${office.origin}/chat-samples/voice.wav`, { type: 'voice' })
+  const dots = messageList(secondApp).locator('[data-unplayed]')
+  await expect(dots).toHaveCount(2)
+  await voices(secondApp).first().click()
+  await expect(voices(secondApp).last()).toHaveAttribute('aria-pressed', 'true')
+  await expect(dots).toHaveCount(0)
+  await secondApp.expectNoToast()
+  expect(await secondApp.stored('playedVoiceIds')).toEqual((await newest(office, 2)).map(({ id }) => id))
+})
+
+test('a microphone that opens after the page has gone is switched off', async ({ app }) => {
+  const microphone = await watchMicrophone(app, { isHeld: true })
+  await openChat(app, 'admin', TALK)
+  await button(app, '切换到语音').click()
+  await button(app, '按住说话').press('Space')
+  await expect.poll(() => microphone.opened).toBe(1)
+  await leave(app)
+  microphone.grant()
+  await expect.poll(() => microphone.closed).toBe(1)
+  await app.expectNoToast()
+})
+
+test("a sender's addresses and names reach no file of the phone", async ({ app, office }) => {
+  await openChat(app, 'manager', SEEDED)
+  await watchVideo(app)
+  const seededVideo = (await office.rows<Message>('messages')).find(({ content }) => content.endsWith('.webm'))
+  const local = `_doc/im_files/${SEEDED}/${seededVideo?.id}.webm`
+  const send = (type: string, content: string, extra = {}) =>
+    office.chat.send('driver', SEEDED, content, { type, extraData: JSON.stringify(extra) })
+  const sendFile = (url: string, fileName: string) => send('file', JSON.stringify({ url, fileName }))
+
+  await send('video', local, { duration: 9, posterUrl: 'data:image/svg+xml,<svg/>' })
+  await send('voice', local, { duration: 9 })
+  await sendFile(`file:///${local}`, 'local.pdf')
+  await sendFile(`${office.origin}/chat-samples/gone.pdf`, 'gone.pdf')
+  await sendFile(`${office.origin}/chat-samples/checklist.pdf`, 'up./../../../saved/x.p%2Fdf')
+
+  for (const [name, toast] of [
+    ['视频 0:09', '视频地址为空'],
+    ['语音 9', '播放失败'],
+    ['local.pdf', '文件地址无效'],
+    ['gone.pdf', '文件已过期'],
+  ] as const) {
+    await mediaBubble(app, name).click()
+    await app.expectToast(toast)
+  }
+  await expect(mediaBubble(app, '视频 0:09').locator('img')).toHaveCount(0)
+  expect((await openDocument(app, 'saved/x')).name).toMatch(/^\d+(\.pdf)?$/)
+})
+
+test('a batch counts its failures, and a picture is no document', async ({ app, office }) => {
+  await openChat(app, 'admin', TALK)
+  const photos = [await app.jpeg(), await app.jpeg(), await app.jpeg()]
+  await (await openChooser(app, '文件')).setFiles(photos.slice(0, 1))
+  await app.expectToast('请选择文档文件，图片和视频请使用对应入口发送')
+
+  // The first picture finds all three ways into the store closed.
+  for (const way of [UPLOAD, 'PUT /store/*', 'POST /infra/file/upload']) await app.fail(way, 'abort', { times: 1 })
+  await (await openChooser(app, '相册')).setFiles(photos)
+  await app.expectToast('成功2个，失败1个')
+
+  await (await openChooser(app, '拍摄')).setFiles({ ...sampleVideo, buffer: Buffer.from('no video') })
+  await app.expectToast('发送成功')
+  await expect.poll(async () => (await newest(office, 1))[0]?.extraData).toContain('"posterUrl":""')
+})
+
+test('a video waits for the socket, and a batch outlives its page without masking the next', async ({
+  app,
+  office,
+}) => {
+  await openChat(app, 'admin', TALK)
+  const files = [await app.jpeg(), sampleVideo]
+  const first = await app.hold(UPLOAD, { times: 1 })
+  await (await openChooser(app, '相册')).setFiles(files)
+  await first.arrived
+  await button(app, '返回').dispatchEvent('click')
+  await expect(app.page.locator(`[data-page="${CHAT}"]`)).toHaveCount(0)
+
+  const second = await app.hold(UPLOAD)
+  first.release()
+  await second.arrived
+  await expect(app.loading).toBeHidden()
+  await office.chat.cutOff('admin')
+  await office.chat.expectSockets('admin', 0)
+  second.release()
+  await app.expectToast('已发送2个文件')
+  await office.chat.restore()
+  await expect.poll(async () => (await newest(office, 1))[0]?.content).toContain('/videos/im/')
+})
