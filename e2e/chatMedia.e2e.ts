@@ -19,7 +19,11 @@ const TALK = chats.adminAndManager
 const SEEDED = chats.managerAndDriver
 const UPLOAD = 'POST /store/*'
 
-const pdf = (name: string) => ({ name, mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4 estimate') })
+const pdf = (name: string) => ({
+  name,
+  mimeType: 'application/pdf',
+  buffer: Buffer.from('%PDF-1.4 estimate'),
+})
 
 const newest = async (office: TestOffice, count: number) =>
   (await office.rows<Message>('messages')).sort((a, b) => a.id - b.id).slice(-count)
@@ -34,7 +38,9 @@ async function leave(app: App) {
 async function viewPicture(app: App) {
   await mediaBubble(app, '图片').click()
   const viewer = app.page.locator('[data-image-viewer]')
-  await expect.poll(() => viewer.locator('img').evaluate((img: HTMLImageElement) => img.naturalWidth)).not.toBe(0)
+  await expect
+    .poll(() => viewer.locator('img').evaluate((img: HTMLImageElement) => img.naturalWidth))
+    .not.toBe(0)
   await button(viewer, '关闭').click()
 }
 
@@ -57,18 +63,25 @@ test('a picture, a video and a document arrive and open', async ({ app, secondAp
     ...{ duration: expect.closeTo(3, 0), size: sampleVideo.buffer.length, width: 320, height: 240 },
     ...{ fileName: 'walkaround.webm', contentType: 'video/webm', thumbUrl: poster, posterUrl: poster },
   })
-  expect(JSON.parse(file?.content ?? '')).toMatchObject({ fileName: '見積 #2.PDF', fileSize: 17, fileType: 'pdf' })
+  expect(JSON.parse(file?.content ?? '')).toMatchObject({
+    fileName: '見積 #2.PDF',
+    fileSize: 17,
+    fileType: 'pdf',
+  })
 
   await viewPicture(secondApp)
   await expect(mediaBubble(secondApp, '视频 0:03').locator('img')).toHaveJSProperty('naturalWidth', 320)
   await watchVideo(secondApp)
-  expect(await openDocument(secondApp, '見積')).toEqual({ name: `${file?.id}.pdf`, content: '%PDF-1.4 estimate' })
+  expect(await openDocument(secondApp, '見積')).toEqual({
+    name: `${file?.id}.pdf`,
+    content: '%PDF-1.4 estimate',
+  })
 })
 
 test('the seeded media play and open, each from one download', async ({ app }) => {
   await openChat(app, 'manager', SEEDED)
   await viewPicture(app)
-  for (const _ of [1, 2]) {
+  for (let round = 0; round < 2; round++) {
     await watchVideo(app)
     expect((await openDocument(app, '冬季点検リスト')).content).toMatch(/^%PDF/)
     await voices(app).click()
@@ -135,7 +148,9 @@ test('a microphone that opens after the page has gone is switched off', async ({
 test("a sender's addresses and names reach no file of the phone", async ({ app, office }) => {
   await openChat(app, 'manager', SEEDED)
   await watchVideo(app)
-  const seededVideo = (await office.rows<Message>('messages')).find(({ content }) => content.endsWith('.webm'))
+  const seededVideo = (await office.rows<Message>('messages')).find(({ content }) =>
+    content.endsWith('.webm'),
+  )
   const local = `_doc/im_files/${SEEDED}/${seededVideo?.id}.webm`
   const send = (type: string, content: string, extra = {}) =>
     office.chat.send('driver', SEEDED, content, { type, extraData: JSON.stringify(extra) })
@@ -167,7 +182,8 @@ test('a batch counts its failures, and a picture is no document', async ({ app, 
   await app.expectToast('请选择文档文件，图片和视频请使用对应入口发送')
 
   // The first picture finds all three ways into the store closed.
-  for (const way of [UPLOAD, 'PUT /store/*', 'POST /infra/file/upload']) await app.fail(way, 'abort', { times: 1 })
+  for (const way of [UPLOAD, 'PUT /store/*', 'POST /infra/file/upload'])
+    await app.fail(way, 'abort', { times: 1 })
   await (await openChooser(app, '相册')).setFiles(photos)
   await app.expectToast('成功2个，失败1个')
 

@@ -12,12 +12,17 @@ afterEach(() => vi.unstubAllGlobals())
 it('reports no support in a build without the player', async () => {
   const answers = [isSupported(), closeVideoPreview(), captureVideoPoster('_doc/a.mp4')]
   expect(await Promise.all(answers)).toEqual([false, false, ''])
-  expect([await openVideoPreview({ url: '_doc/a.mp4' }), toastText()]).toEqual([false, '当前环境不支持原生预览'])
+  expect([await openVideoPreview({ url: '_doc/a.mp4' }), toastText()]).toEqual([
+    false,
+    '当前环境不支持原生预览',
+  ])
 })
 
 it("hands a player the phone's own path, and takes its failure for a no", async () => {
   const openVideoPreviewByJs = vi.fn().mockResolvedValueOnce(1).mockRejectedValueOnce(new Error('busy'))
-  vi.stubGlobal('Capacitor', { Plugins: { 'im-video-preview': { isSupportedByJs: () => 1, openVideoPreviewByJs } } })
+  vi.stubGlobal('Capacitor', {
+    Plugins: { 'im-video-preview': { isSupportedByJs: () => 1, openVideoPreviewByJs } },
+  })
   const open = () => openVideoPreview({ url: ' _doc/a.mp4 ' })
   expect([await open(), await open(), toastText()]).toEqual([true, false, '原生预览未打开'])
   expect(openVideoPreviewByJs.mock.calls[0]).toEqual([

@@ -84,7 +84,9 @@ describe('what a sender names', () => {
   ])('is never fetched from %s', (address) => {
     for (const type of ['image', 'voice', 'file', 'video'] as const)
       expect(getDownloadUrl(received(type, address))).toBe('')
-    expect(getMessageVideoPoster(received('video', '', { posterUrl: address, localPosterPath: address }))).toBe('')
+    expect(
+      getMessageVideoPoster(received('video', '', { posterUrl: address, localPosterPath: address })),
+    ).toBe('')
   })
 
   it.each([
@@ -100,7 +102,8 @@ describe('what a sender names', () => {
   })
 
   it("reaches the album under a video's extension", () => {
-    const nameFor = (fileName: string) => getAlbumFileName(received('video', 'https://x/a.webm', { fileName }))
+    const nameFor = (fileName: string) =>
+      getAlbumFileName(received('video', 'https://x/a.webm', { fileName }))
     expect(['trip.MOV', '../a.apk', ''].map(nameFor)).toEqual(['video.mov', 'video.webm', 'video.webm'])
   })
 })
@@ -122,9 +125,13 @@ describe('voices', () => {
     const half = [11, 11, 12, 13, 13, 14, 15, 15, 16, 16, 17, 18]
     const bases = [...half, ...[...half].reverse()]
     for (let now = 0; now < 9000; now += 90) {
-      const lifts = pushRecordWaveLevel(restingWave, 0, now).heights.map((height, bar) => height - (bases[bar] ?? 0))
+      const lifts = pushRecordWaveLevel(restingWave, 0, now).heights.map(
+        (height, bar) => height - (bases[bar] ?? 0),
+      )
       expect(lifts.filter((lift) => lift < 0 || lift > 2)).toEqual([])
-      expect(Math.max(...pushRecordWaveLevel({ ...restingWave, level: 1 }, 1, now).heights)).toBeLessThanOrEqual(72)
+      expect(
+        Math.max(...pushRecordWaveLevel({ ...restingWave, level: 1 }, 1, now).heights),
+      ).toBeLessThanOrEqual(72)
     }
     const risen = pushRecordWaveLevel(restingWave, 1.7, 0)
     expect(risen.level).toBe(0.58)
@@ -138,8 +145,16 @@ describe('voices', () => {
   })
 
   it('plays on with the next voice that is new, received, not recalled and reachable', () => {
-    const voice = (id: number, fields = {}) => ({ ...received('voice', 'https://x/a.m4a', {}, id), ...fields })
-    const skipped = [voice(3, { from: 'me' }), voice(4), voice(5, { isRecalled: true }), voice(6, { url: '_doc/a' })]
+    const voice = (id: number, fields = {}) => ({
+      ...received('voice', 'https://x/a.m4a', {}, id),
+      ...fields,
+    })
+    const skipped = [
+      voice(3, { from: 'me' }),
+      voice(4),
+      voice(5, { isRecalled: true }),
+      voice(6, { url: '_doc/a' }),
+    ]
     const list = [voice(1), voice(2), ...skipped, voice(7)]
     const after = (id: number) => findNextUnplayedVoice(list, voice(id), (played) => played === 4)?.id
     expect([2, 7, 99].map(after)).toEqual([7, undefined, undefined])

@@ -79,7 +79,12 @@ it('counts only the newest press, and switches off the microphone of the one bef
   second.open()
   first.open()
   await vi.advanceTimersByTimeAsync(1200)
-  expect([button.isRecording.value, first.isOn, second.isOn, toastText()]).toEqual([true, false, true, undefined])
+  expect([button.isRecording.value, first.isOn, second.isOn, toastText()]).toEqual([
+    true,
+    false,
+    true,
+    undefined,
+  ])
 })
 
 it('discards a recording when its page goes', async () => {
