@@ -36,7 +36,7 @@ async function leave(app: App) {
 }
 
 async function viewPicture(app: App) {
-  await mediaBubble(app, '图片').click()
+  await mediaBubble(app, /^图片$/).click()
   const viewer = app.page.locator('[data-image-viewer]')
   await expect
     .poll(() => viewer.locator('img').evaluate((img: HTMLImageElement) => img.naturalWidth))
@@ -104,8 +104,9 @@ test('a recording is sent or cancelled by where the finger lifts, and plays on i
   secondApp,
   office,
 }) => {
+  const [chatId = 0] = await office.chat.seedGroups(['admin', 'manager'])
   const microphone = await watchMicrophone(app)
-  await Promise.all([openChat(app, 'admin', TALK), openChat(secondApp, 'manager', TALK)])
+  await Promise.all([openChat(app, 'admin', chatId), openChat(secondApp, 'manager', chatId)])
   await button(app, '切换到语音').click()
 
   for (const isCancelled of [true, false]) {
@@ -123,7 +124,7 @@ test('a recording is sent or cancelled by where the finger lifts, and plays on i
   const [voice] = await newest(office, 1)
   expect(voice?.content).toMatch(/\/voice\/im\/.*\.m4a$/)
 
-  await office.chat.send('admin', TALK, `${office.origin}/chat-samples/voice.wav`, { type: 'voice' })
+  await office.chat.send('admin', chatId, `${office.origin}/chat-samples/voice.wav`, { type: 'voice' })
   const dots = messageList(secondApp).locator('[data-unplayed]')
   await expect(dots).toHaveCount(2)
   await voices(secondApp).first().click()
@@ -177,13 +178,15 @@ test("a sender's addresses and names reach no file of the phone", async ({ app, 
 
 test('a batch counts its failures, and a picture is no document', async ({ app, office }) => {
   await openChat(app, 'admin', TALK)
-  const photos = [await app.jpeg(), await app.jpeg(), await app.jpeg()]
+  const photos = [{ ...(await app.jpeg()), name: 'refused.jpg' }, await app.jpeg(), await app.jpeg()]
   await (await openChooser(app, '文件')).setFiles(photos.slice(0, 1))
   await app.expectToast('请选择文档文件，图片和视频请使用对应入口发送')
 
-  // The first picture finds all three ways into the store closed.
-  for (const way of [UPLOAD, 'PUT /store/*', 'POST /infra/file/upload'])
-    await app.fail(way, 'abort', { times: 1 })
+  // With the store closed the pictures go through the server, which refuses the first.
+  await app.fail('/store/*', { status: 503 })
+  await app.page.route('**/infra/file/upload', (route) =>
+    route.request().postData()?.includes('refused.jpg') ? route.abort() : route.fallback(),
+  )
   await (await openChooser(app, '相册')).setFiles(photos)
   await app.expectToast('成功2个，失败1个')
 

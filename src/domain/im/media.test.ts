@@ -95,7 +95,7 @@ describe('what a sender names', () => {
     ['video', 'https://x.example/v.1/../../clip', '', 'video.mp4'],
     ['video', 'https://x.example/a.mp4%2f..%2fb#c.d', '', 'video.mp4'],
     ['file', 'https://x.example/a', '../../見積 #2?.PDF', 'file.pdf'],
-    ['file', 'https://x.example/a', 'a./../../shared_prefs/b', 'file'],
+    ['file', 'https://x.example/a', 'a./../../databases/b', 'file'],
     ['file', 'https://x.example/a', 'a.p%2fdf', 'file'],
   ] as const)('gives the copy of a %s at %s named %j a plain name', (type, url, fileName, name) => {
     expect(getCacheFileName(received(type, url, { fileName }))).toBe(name)
