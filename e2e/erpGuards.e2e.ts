@@ -4,28 +4,41 @@ import { choose, input, picker } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
 import { button, cards, dialog, row } from './support/screen.ts'
 
-const KINDS = ['product/', 'purchase/', 'sale/', 'purchase/in-', 'sale/out-'].map(
-  (kind) => `/pages/erp/${kind}`,
-)
+/** The list, detail and edit page of a kind, each in place of the star. */
+const KINDS = [
+  ...['product/*', 'purchase/*', 'sale/*', 'purchase/in-*', 'sale/out-*'],
+  ...['finance/receipt/*', 'finance/payment/*', 'repair/*'],
+  ...['in', 'out', 'move', 'check'].map((type) => `stock/bill-*?billType=${type}`),
+]
 const REFUSED = { status: 403 }
 
-test('a user who may only query is offered no way to write', async ({ app }) => {
-  test.slow()
-  const writing = button(app, /^(新增|编辑|审核通过|反审核)$/)
-  await app.signIn('viewer')
-  for (const kind of KINDS) {
-    await app.open(`${kind}list`)
+for (const kind of KINDS) {
+  test(`a user who may only query is offered no way to write on ${kind}`, async ({ app }) => {
+    const route = (page: string) => `/pages/erp/${kind.replace('*', page)}`
+    const ofFirst = (page: string) => `${route(page)}${kind.includes('?') ? '&' : '?'}id=1`
+    const writing = button(app, /^(新增|编辑|审核通过|反审核)$/)
+    await app.openAs('viewer', route('list'))
     await expect(cards(app).first()).toBeVisible()
     await expect(writing).toHaveCount(0)
-    await app.open(`${kind}detail?id=1`)
+    await app.open(ofFirst('detail'))
     await expect(app.screen.getByText('备注信息')).toBeVisible()
     await expect(writing).toHaveCount(0)
-    for (const query of ['', '?id=1']) {
-      await app.open(`${kind}edit${query}`)
+    for (const edit of [route('edit'), ofFirst('edit')]) {
+      await app.open(edit)
       await app.expectToast('暂无页面访问权限')
       await app.expectRoute('/pages/mine/index')
     }
-  }
+  })
+}
+
+test('the right to read one kind of stock bill opens no other', async ({ app, office }) => {
+  await office.setRights('viewer', { permissions: ['erp:stock-check:query'] })
+  await app.openAs('viewer', '/pages/erp/stock/todo')
+  await expect(app.screen.getByText('共 1 项')).toBeVisible()
+  await expect(button(app, /待审核$/)).toHaveText([/库存盘点/])
+  await app.open('/pages/erp/stock/bill-list?billType=in')
+  await app.expectToast('暂无其它入库查看权限')
+  await app.expectRoute('/pages/mine/index')
 })
 
 test("an administrator's role alone opens no page, and nothing is asked for", async ({ app, office }) => {
@@ -36,6 +49,8 @@ test("an administrator's role alone opens no page, and nothing is asked for", as
     ['sale/list', '暂无销售订单查看权限'],
     ['purchase/in-detail?id=1', '暂无采购入库查看权限'],
     ['purchase/edit', '暂无新增采购订单权限'],
+    ['stock/record?productId=3', '暂无库存流水查看权限'],
+    ['stock/bill-detail?billType=move&id=1', '暂无库存调拨查看权限'],
   ] as const) {
     await app.open(`/pages/erp/${route}`)
     await app.expectToast(refusal)
@@ -88,6 +103,7 @@ test.describe('on a tall screen', () => {
   test.use({ viewport: { width: 360, height: 2400 } })
 
   test('the screens have no serious barrier', async ({ app, page }) => {
+    test.slow()
     const check = async (screen: string) => expect.soft(await findBarriers(page), screen).toEqual([])
     await app.signIn('manager')
     for (const [route, landmark] of [
@@ -95,6 +111,10 @@ test.describe('on a tall screen', () => {
       ['purchase/list', '共 4 条'],
       ['purchase/detail?id=2', '备注信息'],
       ['sale/edit?id=1', '更换产品'],
+      ['stock/list', '共 8 条'],
+      ['stock/record?productId=3&productName=A', '共 1 条'],
+      ['finance/payment/edit?id=1', '历史已付'],
+      ['repair/edit?id=1', 'ブレーキパッド'],
       ['sale/out-edit', '请先选择销售订单'],
     ] as const) {
       await app.open(`/pages/erp/${route}`)

@@ -1,5 +1,14 @@
 import type { App } from './support/app.ts'
-import { audit, billTime, create, itemCard, itemInput, pickRow, reverseAudit } from './support/erp.ts'
+import {
+  audit,
+  billTime,
+  create,
+  firstPage,
+  itemCard,
+  itemInput,
+  pickRow,
+  reverseAudit,
+} from './support/erp.ts'
 import { choose, input, pick, picker } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
 import { answerDialog, button, cards, dialog, row, tap } from './support/screen.ts'
@@ -13,7 +22,7 @@ async function openAgainstOrder(app: App, list: string, orderField: string, part
   await pickRow(app, partner)
 }
 
-test('a new product is ordered, and received in part', async ({ app, office }) => {
+test('a new product is ordered, and received in part', async ({ app }) => {
   test.slow()
   await app.openAs('manager', '/pages/erp/index')
   const line = itemCard(app, PRODUCT)
@@ -93,9 +102,8 @@ test('a new product is ordered, and received in part', async ({ app, office }) =
     })
     await audit(app)
     await expect(row(app, '单据金额')).toHaveText('¥10000.00')
-    expect(await office.call('manager', 'GET /erp/stock/get?productId=13&warehouseId=1')).toMatchObject({
-      count: 4,
-    })
+    await app.open('/pages/erp/stock/list')
+    await expect(cards(app, PRODUCT)).toContainText('成田 部品倉庫4.00 個')
   })
 
   await test.step('the order is partly done, and no more than 6 can follow', async () => {
@@ -164,7 +172,6 @@ test('a sale is changed, audited and delivered, and the delivery reversed', asyn
 
 test('a list starts from its route, and each filter asks for page 1 again', async ({ app }) => {
   const asked = async () => (await app.lastCall('GET /erp/purchase-in/page')).query
-  const firstPage = { pageNo: '1', pageSize: '10' }
   await app.openAs('clerk', '/pages/erp/purchase/in-list?status=20&supplierId=99&no=CGRK')
   expect(await asked()).toEqual({ ...firstPage, no: 'CGRK', status: '20', supplierId: '99' })
   await expect(button(app, '已审核')).toHaveAttribute('aria-pressed', 'true')

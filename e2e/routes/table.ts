@@ -42,6 +42,10 @@ const particulars: Record<string, Partial<Visit>> = {
   },
   '/pages/mine/car/archives': { queries: [{ car_id: '1' }] },
   '/pages/mine/car/edit_status': { queries: [first] },
+  '/pages/erp/stock/record': { queries: [{}, { productId: '3', warehouseId: '1' }] },
+  '/pages/erp/stock/bill-list': { queries: [{ billType: 'out', partnerId: '3' }, { billType: 'move' }] },
+  '/pages/erp/stock/bill-detail': { queries: [first, { billType: 'move', ...first }] },
+  '/pages/erp/stock/bill-edit': { queries: [{}, { billType: 'check', ...first }] },
   '/pages/form/success': { queries: [{ type: 'edit' }] },
   '/pages/form/record/index': { queries: [{ type: 'check', form_type: '7' }] },
   '/pages/form/record/list': {

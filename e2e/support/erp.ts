@@ -34,3 +34,21 @@ export const reverseAudit = (app: App) => changeStatus(app, '反审核', '已反
 
 /** A bill's time, as it is sent. */
 export const billTime = expect.stringMatching(/^\d{4}-\d\d-\d\dT\d\d:\d\d:00$/)
+
+/** Adds a row for the product through the editor's add button, and gives its card. */
+export async function addProduct(app: App, product: string, addButton = '+ 新增明细') {
+  await button(app, addButton).click()
+  await dialog(app).getByRole('searchbox').fill(product)
+  await button(dialog(app), '搜索').click()
+  await pickRow(app, product)
+  return itemCard(app, product)
+}
+
+export async function chooseWarehouse(app: App, card: Locator, name: string, label = '仓库') {
+  await button(card, new RegExp(`^${label}`)).click()
+  await dialog(app).getByRole('option', { name }).click()
+  await expect(app.page.getByRole('dialog')).toHaveCount(0)
+}
+
+/** The first page of a list, as it is asked for. */
+export const firstPage = { pageNo: '1', pageSize: '10' }

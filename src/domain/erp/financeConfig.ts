@@ -30,8 +30,6 @@ export interface FinanceBillConfig {
   selectorSources: [FinanceSource, ...FinanceSource[]]
 }
 
-const named = (bizLabel: string) => ({ bizLabel, buttonLabel: `${bizLabel}单`, title: `选择${bizLabel}单` })
-
 const refunded = {
   timeField: 'returnTime',
   historyPriceField: 'refundPrice',
@@ -51,12 +49,21 @@ const receipt: FinanceBillConfig = {
     {
       key: 'saleOut',
       bizType: 21,
-      ...named('销售出库'),
+      bizLabel: '销售出库',
+      title: '选择销售出库单',
+      buttonLabel: '销售出库单',
       timeField: 'outTime',
       historyPriceField: 'receiptPrice',
       historyPriceLabel: '已收金额',
     },
-    { key: 'saleReturn', bizType: 22, ...named('销售退货'), ...refunded },
+    {
+      key: 'saleReturn',
+      bizType: 22,
+      bizLabel: '销售退货',
+      title: '选择销售退货单',
+      buttonLabel: '销售退货单',
+      ...refunded,
+    },
   ],
 }
 
@@ -73,12 +80,21 @@ const payment: FinanceBillConfig = {
     {
       key: 'purchaseIn',
       bizType: 11,
-      ...named('采购入库'),
+      bizLabel: '采购入库',
+      title: '选择采购入库单',
+      buttonLabel: '采购入库单',
       timeField: 'inTime',
       historyPriceField: 'paymentPrice',
       historyPriceLabel: '已付金额',
     },
-    { key: 'purchaseReturn', bizType: 12, ...named('采购退货'), ...refunded },
+    {
+      key: 'purchaseReturn',
+      bizType: 12,
+      bizLabel: '采购退货',
+      title: '选择采购退货单',
+      buttonLabel: '采购退货单',
+      ...refunded,
+    },
   ],
 }
 

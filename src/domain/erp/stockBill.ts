@@ -26,52 +26,62 @@ export interface StockBillConfig {
   itemMode: GoodsMode
 }
 
-/** `deed` is the word from which the kind's labels are made. */
-const usual = (deed: string) =>
-  ({
-    noLabel: `${deed}单号`,
-    timeLabel: `${deed}时间`,
-    settingsTitle: `${deed}设置`,
-    itemsTitle: `${deed}明细`,
-    remarkTitle: '备注信息',
-    queryWarehouseField: 'warehouseId',
-    queryWarehouseLabel: '仓库',
-    totalCountLabel: '合计数量',
-    itemMode: 'standard',
-  }) as const
+const usual = {
+  remarkTitle: '备注信息',
+  queryWarehouseField: 'warehouseId',
+  queryWarehouseLabel: '仓库',
+  totalCountLabel: '合计数量',
+  itemMode: 'standard',
+} as const
 
 const otherIn: StockBillConfig = {
-  ...usual('入库'),
+  ...usual,
   billType: 'in',
   title: '其它入库',
+  noLabel: '入库单号',
   timeField: 'inTime',
+  timeLabel: '入库时间',
+  settingsTitle: '入库设置',
+  itemsTitle: '入库明细',
   partner: { type: 'supplier', idField: 'supplierId', nameField: 'supplierName', label: '供应商' },
 }
 
 const configs: StockBillConfig[] = [
   otherIn,
   {
-    ...usual('出库'),
+    ...usual,
     billType: 'out',
     title: '其它出库',
+    noLabel: '出库单号',
     timeField: 'outTime',
+    timeLabel: '出库时间',
+    settingsTitle: '出库设置',
+    itemsTitle: '出库明细',
     partner: { type: 'customer', idField: 'customerId', nameField: 'customerName', label: '客户' },
   },
   {
-    ...usual('调拨'),
+    ...usual,
     billType: 'move',
     title: '库存调拨',
+    noLabel: '调拨单号',
     timeField: 'moveTime',
+    timeLabel: '调拨时间',
+    settingsTitle: '调拨设置',
+    itemsTitle: '调拨明细',
     queryWarehouseField: 'fromWarehouseId',
     queryWarehouseLabel: '调出仓库',
     totalCountLabel: '调拨数量',
     itemMode: 'move',
   },
   {
-    ...usual('盘点'),
+    ...usual,
     billType: 'check',
     title: '库存盘点',
+    noLabel: '盘点单号',
     timeField: 'checkTime',
+    timeLabel: '盘点时间',
+    settingsTitle: '盘点设置',
+    itemsTitle: '盘点明细',
     totalCountLabel: '盈亏数量',
     itemMode: 'check',
   },
@@ -127,16 +137,16 @@ export const withDifference = (row: GoodsRow): GoodsRow => ({
 export const withBookCount = (row: GoodsRow, stockCount: number) =>
   withDifference({ ...row, stockCount, actualCount: row.actualCount || String(stockCount) })
 
-function rowFault(mode: GoodsMode, row: GoodsRow) {
-  if (!row.productId) return '请选择产品'
+function validateStockRow(mode: GoodsMode, row: GoodsRow, number: number) {
+  if (!row.productId) return `第 ${number} 行请选择产品`
   if (mode === 'move') {
-    if (!row.fromWarehouseId || !row.toWarehouseId) return '请选择调出仓和调入仓'
-    if (isSameErpId(row.fromWarehouseId, row.toWarehouseId)) return '调出仓和调入仓不能相同'
-    return readDecimal(row.count) <= 0 ? '调拨数量必须大于 0' : ''
+    if (!row.fromWarehouseId || !row.toWarehouseId) return `第 ${number} 行请选择调出仓和调入仓`
+    if (isSameErpId(row.fromWarehouseId, row.toWarehouseId)) return `第 ${number} 行调出仓和调入仓不能相同`
+    return readDecimal(row.count) <= 0 ? `第 ${number} 行调拨数量必须大于 0` : ''
   }
-  if (!row.warehouseId) return '请选择仓库'
-  if (mode === 'check') return isBlank(row.actualCount) ? '请填写实际数量' : ''
-  return readDecimal(row.count) <= 0 ? '数量必须大于 0' : ''
+  if (!row.warehouseId) return `第 ${number} 行请选择仓库`
+  if (mode === 'check') return isBlank(row.actualCount) ? `第 ${number} 行请填写实际数量` : ''
+  return readDecimal(row.count) <= 0 ? `第 ${number} 行数量必须大于 0` : ''
 }
 
 export function validateStockBillForm(
@@ -146,10 +156,8 @@ export function validateStockBillForm(
   if (!form.date || !form.clock) return `请选择${timeLabel}`
   if (form.items.length === 0) return `至少保留一条${itemsTitle}`
   return (
-    validateRows(form.items, (row, number) => {
-      const fault = rowFault(itemMode, row)
-      return fault && `第 ${number} 行${fault}`
-    }) || validateNumbers(goodsNumbers(form.items, itemMode))
+    validateRows(form.items, (row, number) => validateStockRow(itemMode, row, number)) ||
+    validateNumbers(goodsNumbers(form.items, itemMode))
   )
 }
 

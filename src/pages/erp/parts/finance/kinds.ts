@@ -1,6 +1,6 @@
 import { financePaymentApi, financeReceiptApi } from '@/api/erp/financeApi'
 import { financeFooterLabels } from '@/domain/erp/financeBill'
-import { getFinanceBillConfig, type FinanceBillConfig } from '@/domain/erp/financeConfig'
+import { FINANCE_BILL_TYPES, getFinanceBillConfig, type FinanceBillConfig } from '@/domain/erp/financeConfig'
 import { customer, supplier, type Partner } from '@/domain/erp/partners'
 import { tr } from '@/locales'
 import type { EditWording } from '../edit/useErpEdit'
@@ -33,7 +33,7 @@ export const receipts = (): FinanceKind => ({
   api: financeReceiptApi,
   detailPath: '/pages/erp/finance/receipt/detail',
   editPath: '/pages/erp/finance/receipt/edit',
-  config: getFinanceBillConfig('receipt'),
+  config: getFinanceBillConfig(FINANCE_BILL_TYPES.receipt),
   partner: customer(),
   deniedText: tr('暂无收款单查看权限'),
   invalidIdText: tr('收款单编号无效'),
@@ -91,7 +91,7 @@ export const payments = (): FinanceKind => ({
   api: financePaymentApi,
   detailPath: '/pages/erp/finance/payment/detail',
   editPath: '/pages/erp/finance/payment/edit',
-  config: getFinanceBillConfig('payment'),
+  config: getFinanceBillConfig(FINANCE_BILL_TYPES.payment),
   partner: supplier(),
   deniedText: tr('暂无付款单查看权限'),
   invalidIdText: tr('付款单编号无效'),
