@@ -1,7 +1,11 @@
 import type { FileRecord } from '../sandbox/files/routes.ts'
+import type { Message } from '../sandbox/im/records.ts'
 import { expect, test } from './native/index.ts'
 import { folders } from './native/plugins/files.ts'
 import type { App } from './support/app.ts'
+import { chats } from './support/chat.ts'
+import { mediaBubble, sampleVideo } from './support/chatMedia.ts'
+import { CHAT } from './support/chatSteps.ts'
 import { inspectPicture } from './support/photos.ts'
 import { answerDialog, button, dialog, tap } from './support/screen.ts'
 
@@ -90,4 +94,44 @@ test("the caches outlast their user's next sign-in but not another user's", asyn
 
   await changeUser('clerk')
   await expect.poll(() => kept().filter((path) => cached.includes(path))).toEqual([])
+})
+
+test('a chat sends a recorded video and an album picture, which can be saved to the album', async ({
+  app,
+  office,
+  phone,
+}) => {
+  const newest = async () => (await office.rows<Message>('messages')).sort((a, b) => a.id - b.id).at(-1)
+  await phone.signIn('admin')
+  await app.open(`${CHAT}?chatId=${chats.adminAndManager}`)
+
+  phone.camera.willGive({
+    uri: phone.disk.write(`${folders.CACHE}/VID_1.webm`, sampleVideo.buffer),
+    thumbnail: (await app.jpeg({ width: 320, height: 240 })).buffer.toString('base64'),
+    metadata: { duration: 3, resolution: '320x240' },
+  })
+  await button(app, '更多').click()
+  await button(app, '拍摄').click()
+  await tap(dialog(app), '录像')
+  await expect.poll(newest).toMatchObject({ content: expect.stringContaining('/videos/im/') })
+  expect(JSON.parse((await newest())?.extraData ?? '')).toMatchObject({
+    duration: 3,
+    width: 320,
+    height: 240,
+    size: sampleVideo.buffer.length,
+    posterUrl: expect.stringContaining('/images/im/'),
+  })
+
+  phone.camera.willGive(phone.disk.write(`${ALBUM}/car.jpg`, await heavyPhoto(app)))
+  await button(app, '更多').click()
+  await button(app, '相册').click()
+  await expect.poll(newest).toMatchObject({ content: expect.stringContaining('/images/im/') })
+  await expect.poll(() => phone.disk.list(folders.CACHE)).toEqual([])
+
+  await mediaBubble(app, /^图片$/).click()
+  await button(app.page.locator('[data-image-viewer]'), '保存图片').click()
+  await expect.poll(phone.album.saved).toEqual([expect.stringMatching(/\/Mivoland\/.*\.jpg$/)])
+  const sent = Buffer.from(await (await fetch((await newest())?.content ?? '')).arrayBuffer())
+  expect(sent.length).toBeLessThan(100_000)
+  expect(phone.disk.read(phone.album.saved()[0] ?? '').equals(sent)).toBe(true)
 })

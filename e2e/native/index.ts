@@ -5,6 +5,7 @@ import { submitLogin } from '../support/login.ts'
 import type { TestOffice } from '../support/office.ts'
 import { BLANK_PAGE } from '../support/stage.ts'
 import { Bridge } from './bridge.ts'
+import { fakeAlbum } from './plugins/album.ts'
 import { fakeCamera } from './plugins/camera.ts'
 import { fakeFilesystem } from './plugins/files.ts'
 import { fakeLiveUpdate } from './plugins/liveUpdate.ts'
@@ -29,6 +30,7 @@ async function createPhone(app: App, office: TestOffice) {
     system: fakeSystem(bridge),
     network: fakeNetwork(bridge),
     camera: fakeCamera(bridge),
+    album: fakeAlbum(bridge, disk),
     push: fakePush(bridge),
     badge: fakeBadge(bridge),
     bundle: fakeLiveUpdate(bridge),
