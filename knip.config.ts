@@ -24,12 +24,7 @@ export default {
   paths: { '@/*': ['./src/*'] },
   compilers: { vue },
   // Native code that only the generated phone projects use.
-  ignoreDependencies: [
-    '@capacitor/android',
-    '@capacitor/ios',
-    '@capacitor/keyboard',
-    '@capacitor/status-bar',
-  ],
+  ignoreDependencies: ['@capacitor/android', '@capacitor/ios', '@capacitor/status-bar'],
   // A type may be exported because an exported function's signature names it.
   ignoreExportsUsedInFile: { interface: true, type: true },
   playwright: { entry: ['e2e/*.e2e.ts', 'e2e/support/globalSetup.ts'] },

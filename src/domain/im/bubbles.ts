@@ -43,6 +43,7 @@ export function formatVideoDuration(duration: unknown): string {
 /** In 750ths of the screen's width. */
 export const voiceBarWidth = (duration = 0) => clamp((duration || 1) * 15, 100, 280)
 
+/** @public */
 export const resolveLocationPayload = ({ content }: { content?: string }) => parseExtraData(content) ?? {}
 
 export function getLocationTitle(message: { title?: string; content?: string }): string {

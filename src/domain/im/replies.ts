@@ -7,6 +7,7 @@ import { textOf } from './wire'
 
 const DETAIL_LIMIT = 36
 
+/** @public */
 export function truncateReplyPreview(text = '', limit = 60): string {
   const trimmed = text.trim()
   return trimmed.length > limit ? `${trimmed.slice(0, limit)}...` : trimmed
