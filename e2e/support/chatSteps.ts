@@ -1,4 +1,4 @@
-import { expect } from '@playwright/test'
+import { expect, type Locator } from '@playwright/test'
 import type { AccountName } from '../../sandbox/core/staff.ts'
 import type { App } from './app.ts'
 import { button } from './screen.ts'
@@ -37,3 +37,19 @@ export const scrollMessages = (app: App, to: 'top' | { fromEnd: number }) =>
     list.scrollTop = target === 'top' ? 0 : list.scrollHeight - list.clientHeight - target.fromEnd
     return new Promise(requestAnimationFrame)
   }, to)
+
+export const bubbleMenu = (app: App) => app.screen.getByRole('menu')
+
+/** Rests on a bubble until its menu opens. */
+export async function pressBubble(app: App, target: Locator) {
+  await target.scrollIntoViewIfNeeded()
+  await target.hover()
+  await app.page.mouse.down()
+  await expect(bubbleMenu(app)).toBeVisible()
+  await app.page.mouse.up()
+}
+
+export async function chooseFromMenu(app: App, target: Locator, name: string) {
+  await pressBubble(app, target)
+  await bubbleMenu(app).getByRole('menuitem', { name, exact: true }).click()
+}

@@ -169,6 +169,8 @@ const kinds: { [Type in SendableType]: Kind<Drafts[Type]> } = {
 
 const isSendable = (type: string): type is SendableType => type in kinds
 
+export const isForwardable = (type: string) => type === 'system' || isSendable(type)
+
 /** The own record of a new message, and what goes out for it. */
 export function composeMessage<Type extends SendableType>(
   type: Type,
@@ -196,7 +198,7 @@ export function buildResendPayload(message: ImMessage): MessagePayload | null {
   return isSendable(type) ? { type, ...kinds[type].send(message) } : null
 }
 
-/** A system notice is passed on as plain text. Null for a share card, and for media without an address. @public */
+/** A system notice is passed on as plain text. Null for a share card, and for media without an address. */
 export function buildForwardMessagePayload(message: ImMessage): MessagePayload | null {
   const type = message.type === 'system' ? 'text' : message.type
   if (!isSendable(type)) return null

@@ -24,3 +24,5 @@ export const [provideChat, useChat] = defineContext('chat', () => {
 
   return { conversation, history, read, scroll, composer, pendingMentions, pictures, imFontClass }
 })
+
+export type Chat = ReturnType<typeof useChat>

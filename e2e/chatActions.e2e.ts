@@ -1,0 +1,231 @@
+import { demoAccounts } from '../sandbox/core/staff.ts'
+import { findBarriers } from './support/accessibility.ts'
+import type { App } from './support/app.ts'
+import { chats } from './support/chat.ts'
+import {
+  bubble,
+  bubbleMenu,
+  CHAT,
+  chooseFromMenu,
+  messageList,
+  messageRows,
+  openChat,
+  pressBubble,
+  scrollMessages,
+  sendText,
+} from './support/chatSteps.ts'
+import { expect, test } from './support/index.ts'
+import { answerDialog, button, buttonWith, clipboard, dialog } from './support/screen.ts'
+
+const DIRECT = chats.managerAndDriver
+const GROUP = '成田 配車チーム'
+const ARRIVED = '客人已经到了，请到到达大厅'
+
+const menuItems = (app: App) => bubbleMenu(app).getByRole('menuitem')
+const tick = (app: App, name: string) => messageList(app).getByRole('checkbox', { name }).last().click()
+const picture = (app: App) => button(messageList(app), '图片').last()
+
+test('a held finger opens the menu and nothing else; a tap, a scroll and back close it', async ({
+  app,
+  page,
+}) => {
+  await openChat(app, 'driver', DIRECT)
+  await picture(app).scrollIntoViewIfNeeded()
+  await picture(app).hover()
+  const { x = 0, y = 0 } = (await picture(app).boundingBox()) ?? {}
+  const screen = await page.context().newCDPSession(page)
+  await screen.send('Input.dispatchTouchEvent', {
+    type: 'touchStart',
+    touchPoints: [{ x: x + 90, y: y + 70 }],
+  })
+  await expect(menuItems(app)).toContainText(['引用', '收藏', '转发', '多选', '保存'])
+  await screen.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await expect(bubbleMenu(app)).toBeInViewport({ ratio: 1 })
+  expect(await findBarriers(page, '[role=menu]')).toEqual([])
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await scrollMessages(app, { fromEnd: 0 })
+  await expect(bubbleMenu(app)).toBeHidden()
+
+  await pressBubble(app, bubble(app, ARRIVED))
+  await expect(menuItems(app)).toHaveText(['引用', '复制', '局部复制', '收藏', '翻译', '转发', '多选'])
+  await bubble(app, ARRIVED).click()
+  await expect(bubbleMenu(app)).toBeHidden()
+
+  await pressBubble(app, bubble(app, ARRIVED))
+  await page.goBack()
+  await expect(bubbleMenu(app)).toBeHidden()
+  await app.expectRoute(CHAT)
+})
+
+test('a recall is seen by the other, and takes their open menu away', async ({ app, secondApp }) => {
+  await openChat(secondApp, 'driver', DIRECT)
+  await openChat(app, 'manager', DIRECT)
+  await sendText(app, '说错了')
+  await expect(messageRows(app).last()).toContainText(/已发送|已读/)
+  await pressBubble(secondApp, bubble(secondApp, '说错了'))
+
+  await app.fail('POST /im/messages/*/recall', 'abort', { times: 1 })
+  await chooseFromMenu(app, bubble(app, '说错了'), '撤回')
+  await app.expectToast('撤回失败')
+  await chooseFromMenu(app, bubble(app, '说错了'), '撤回')
+  await app.expectToast('已撤回')
+  await expect(messageRows(app).last()).toContainText('你撤回了一条消息')
+  await expect(messageRows(secondApp).last()).toContainText(`${demoAccounts.manager.nickname}撤回了一条消息`)
+  await expect(bubbleMenu(secondApp)).toBeHidden()
+})
+
+test('a message on its way cannot be quoted or recalled until the server has it', async ({ app, office }) => {
+  await openChat(app, 'manager', DIRECT)
+  await office.chat.cutOff('manager')
+  await office.chat.expectSockets('manager', 0)
+  await sendText(app, '隧道里写的')
+  await chooseFromMenu(app, bubble(app, '隧道里写的'), '撤回')
+  await app.expectToast('消息发送中，请稍后再试')
+  await pressBubble(app, bubble(app, '隧道里写的'))
+  await expect(menuItems(app).first()).toHaveText('复制')
+
+  await office.chat.restore()
+  await expect(menuItems(app).first()).toHaveText('引用', { timeout: 15_000 })
+  await menuItems(app).last().click()
+  await app.expectToast('已撤回')
+})
+
+test('a quote reaches the other, whose tap on it finds the message pages back', async ({
+  app,
+  secondApp,
+  office,
+}) => {
+  const [chatId = 0] = await office.chat.seedGroups(['manager', 'driver'], { messages: 150 })
+  await openChat(app, 'manager', chatId)
+  await button(app, '加载更多').click()
+  await chooseFromMenu(app, bubble(app, /^消息 3$/), '引用')
+  await sendText(app, '是这个')
+  await expect(button(app, '取消引用')).toBeHidden()
+  await expect(messageRows(app).last()).toContainText('已发送')
+
+  await openChat(secondApp, 'driver', chatId)
+  await buttonWith(bubble(secondApp, '是这个'), '消息 3').click()
+  const original = bubble(secondApp, /^消息 3$/)
+  await expect(original).toHaveClass(/is-highlighted/)
+  await expect(original).toBeInViewport()
+  await expect(original).not.toHaveClass(/is-highlighted/)
+
+  const extraData = JSON.stringify({ reply: { messageId: 999_999, preview: '不存在的' } })
+  await office.chat.send('manager', chatId, '还有这个', { extraData })
+  await buttonWith(secondApp, '不存在的').click()
+  await secondApp.expectToast('未找到原消息')
+})
+
+test('a text is copied whole, or in part from its sheet', async ({ app, office, page, context }) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write'])
+  const text = 'code  4821\nnext line'
+  await office.chat.send('manager', DIRECT, text)
+  await openChat(app, 'driver', DIRECT)
+  await chooseFromMenu(app, bubble(app), '复制')
+  await app.expectToast('已复制')
+  expect(await clipboard(app)).toBe(text)
+
+  await chooseFromMenu(app, bubble(app), '局部复制')
+  await dialog(app, '局部复制')
+    .getByText('4821')
+    .dblclick({ position: { x: 24, y: 24 } })
+  await page.keyboard.press('ControlOrMeta+c')
+  expect(await clipboard(app)).toBe('code')
+  await answerDialog(app, '完成')
+  await expect(dialog(app)).toBeHidden()
+})
+
+test('a selection is forwarded in the order of the list, without what was recalled meanwhile', async ({
+  app,
+  secondApp,
+  office,
+  page,
+}) => {
+  const mistake = await office.chat.send('manager', DIRECT, '发错的')
+  await openChat(secondApp, 'driver2', chats.dispatch)
+  await openChat(app, 'driver', DIRECT)
+  await chooseFromMenu(app, bubble(app, ARRIVED), '多选')
+  for (const name of ['发错的', '[视频]', '[文件]']) await tick(app, name)
+  await expect(app.screen.getByText('已选 4 条')).toBeVisible()
+  await expect(messageList(app).getByRole('checkbox', { name: '[位置共享]' })).toBeDisabled()
+
+  await button(app, '转发').click()
+  const sheet = dialog(app, '转发消息')
+  await sheet.getByRole('searchbox').fill('配車')
+  await sheet.getByRole('checkbox', { name: GROUP }).click()
+  await sheet.getByRole('searchbox').fill('没有的')
+  await expect(sheet).toContainText('未找到匹配会话')
+  await sheet.getByRole('searchbox').clear()
+  await sheet.getByRole('checkbox', { name: demoAccounts.manager.nickname }).click()
+  expect(await findBarriers(page, '[role=dialog]')).toEqual([])
+  await office.call('manager', `POST /im/messages/${mistake.messageId}/recall`)
+  await expect(sheet).toContainText('已选择 3 条消息')
+  await answerDialog(app, '转发(2)')
+
+  await app.expectToast('已转发3条到2个会话')
+  expect(app.calls('POST /im/messages').map(({ body }) => [body.conversationId, body.type])).toEqual(
+    [chats.dispatch, DIRECT].flatMap((id) => ['video', 'file', 'text'].map((type) => [id, type])),
+  )
+  await expect(bubble(secondApp)).toHaveText(ARRIVED)
+  await expect(bubble(secondApp, '冬季点検リスト.pdf')).toBeVisible()
+  await expect(messageRows(app, ARRIVED)).toHaveCount(2)
+  await expect(messageList(app).getByRole('checkbox')).toHaveCount(0)
+})
+
+test('favourites are saved, found, sent once and deleted', async ({ app, secondApp, page }) => {
+  await openChat(secondApp, 'manager', DIRECT)
+  await openChat(app, 'driver', DIRECT)
+  for (const toast of ['已加入收藏', '已在收藏夹']) {
+    await chooseFromMenu(app, bubble(app, ARRIVED), '收藏')
+    await app.expectToast(toast)
+  }
+  await chooseFromMenu(app, bubble(app, ARRIVED), '多选')
+  for (const name of ['取车时间已更新', '[语音]']) await tick(app, name)
+  await app.fail('POST /im/favorites/batch-from-messages', 'abort', { times: 1 })
+  await button(app, '收藏').click()
+  await app.expectToast(/网络连接异常/)
+  await button(app, '收藏').click()
+  await app.expectToast('已收藏1条，1条已存在，1条不支持')
+
+  await button(app, '更多').click()
+  await button(app, '收藏夹').click()
+  const sheet = dialog(app, '收藏夹')
+  const cards = sheet.getByRole('article')
+  await expect(cards).toHaveCount(5)
+  expect(await findBarriers(page, '[role=dialog]')).toEqual([])
+  await button(sheet, '预览').click()
+  await expect(page.locator('.van-image-preview img')).toBeVisible()
+  await page.goBack()
+
+  await button(sheet, '系统').click()
+  await button(cards, '删除').click()
+  await button(dialog(app, '删除收藏'), '确定').click()
+  await expect(sheet).toContainText('暂无收藏')
+  await button(sheet, '全部').click()
+  await sheet.getByRole('searchbox').fill('大厅')
+  const sending = await app.hold('POST /im/favorites/*/send')
+  await cards.dblclick()
+  await sending.arrived
+  sending.release()
+  await app.expectToast('发送成功')
+  expect(app.calls('POST /im/favorites/*/send')).toHaveLength(1)
+  for (const phone of [app, secondApp]) await expect(messageRows(phone, ARRIVED)).toHaveCount(2)
+})
+
+test('a translation outlives a restart and is asked for once', async ({ app, office }) => {
+  const question = 'Can I add a child seat?'
+  await office.chat.send('manager', DIRECT, question)
+  await openChat(app, 'driver', DIRECT)
+  const reply = await app.hold('POST /im/messages/*/translate')
+  await chooseFromMenu(app, bubble(app, question), '翻译')
+  await chooseFromMenu(app, bubble(app, question), '翻译中')
+  reply.release()
+  await expect(bubble(app, question)).toContainText('译文可以加一个儿童座椅吗？')
+
+  await app.open(`${CHAT}?chatId=${DIRECT}`)
+  await chooseFromMenu(app, bubble(app, question), '取消翻译')
+  await expect(bubble(app, question)).toHaveText(question)
+  await chooseFromMenu(app, bubble(app, question), '翻译')
+  await expect(bubble(app, question)).toContainText('儿童座椅')
+  expect(app.calls('POST /im/messages/*/translate').map(({ body }) => body)).toEqual([{ targetLang: 'cn' }])
+})

@@ -1,0 +1,85 @@
+import { getMessageImageThumbnail } from '@/domain/files/imageThumbnail'
+import { isWebAddress } from '@/domain/files/objectStore'
+import { toRecord, type Id } from '@/domain/values'
+import { spaced, tr } from '@/locales'
+import { remoteAddress } from '../addresses'
+import { parseExtraData } from '../extraData'
+import type { ImMessage } from '../message'
+import { idOf, textOf } from '../wire'
+import { buildFavoriteOrderSummary, type FavoriteOrderSummary } from './favoriteOrder'
+
+/** A saved message, ready to be drawn. */
+export interface FavoriteItem {
+  favoriteId: Id | null
+  messageType: string
+  previewText: string
+  title: string
+  lastUsedAt: string
+  /** The preview without the tag that the card's label repeats. */
+  displayText: string
+  image: string
+  order: FavoriteOrderSummary | null
+}
+
+/** None until the server has given one. An id too long for a number stays a text. */
+export function getFavoriteMessageId({ id }: ImMessage): Id | null {
+  if (!/^\d+$/.test(String(id))) return null
+  return Number.isSafeInteger(Number(id)) ? Number(id) : id
+}
+
+function getFavoriteDisplayPreviewText(type: string, previewText: string) {
+  const text = (previewText || (type === 'image' ? tr('[图片]') : tr('收藏消息'))).trim()
+  return ['image', 'location', 'order'].includes(type) ? text.replace(/^\[[^\]]+\]\s*/, '') : text
+}
+
+function getFavoritePreviewImage(content: unknown) {
+  const address = remoteAddress(content)
+  return isWebAddress(address) ? getMessageImageThumbnail(address) : ''
+}
+
+export function normalizeFavoriteItem(entry: unknown): FavoriteItem {
+  const row = toRecord(entry)
+  const [messageType, previewText] = [textOf(row.messageType), textOf(row.previewText)]
+  const payload = parseExtraData(row.payloadJson) ?? {}
+  const displayText = getFavoriteDisplayPreviewText(messageType, previewText)
+  return {
+    favoriteId: idOf(row.favoriteId),
+    messageType,
+    previewText,
+    title: textOf(row.title),
+    lastUsedAt: textOf(row.lastUsedAt),
+    displayText,
+    image: messageType === 'image' ? getFavoritePreviewImage(payload.content) : '',
+    order: messageType === 'order' ? buildFavoriteOrderSummary(payload, displayText) : null,
+  }
+}
+
+const typeOptions = () => [
+  { value: 'text', label: tr('文本') },
+  { value: 'image', label: tr('图片') },
+  { value: 'location', label: tr('位置') },
+  { value: 'order', label: tr('订单') },
+  { value: 'system', label: tr('系统') },
+]
+
+export const getFavoriteTypeOptions = () => [{ value: 'all', label: tr('全部') }, ...typeOptions()]
+
+export const getFavoriteTypeLabel = ({ messageType }: FavoriteItem) =>
+  typeOptions().find(({ value }) => value === messageType)?.label ?? tr('文本')
+
+export function filterFavorites(items: FavoriteItem[], type: string, keyword: string) {
+  const holdsKeyword = (text: string) => text.toLowerCase().includes(keyword.trim().toLowerCase())
+  return items.filter(
+    ({ messageType, previewText, title }) =>
+      (type === 'all' || type === messageType) && [previewText, title, messageType].some(holdsKeyword),
+  )
+}
+
+export function getBatchFavoriteReport(counts: { saved: number; duplicated: number; unsupported: number }) {
+  const parts = [
+    counts.saved > 0 && spaced(tr('已收藏'), counts.saved, tr('条')),
+    counts.duplicated > 0 && spaced(counts.duplicated, tr('条已存在')),
+    counts.unsupported > 0 && spaced(counts.unsupported, tr('条不支持')),
+  ]
+  return parts.filter(Boolean).join(spaced(tr('，'), '')) || tr('操作完成')
+}

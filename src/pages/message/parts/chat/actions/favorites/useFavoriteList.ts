@@ -1,0 +1,86 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { deleteFavorite, getFavoriteList, sendFavorite } from '@/api/im'
+import { useBusy } from '@/composables/useBusy'
+import { filterFavorites, normalizeFavoriteItem, type FavoriteItem } from '@/domain/im/actions/favorites'
+import { isSameId } from '@/domain/im/wire'
+import { isRecord } from '@/domain/values'
+import { tr } from '@/locales'
+import { showModal, showToast } from '@/platform/feedback'
+import { useImStore } from '@/store/modules/im'
+import { attempt } from '@/utils/attempt'
+import { useLatest } from '@/utils/latest'
+import { guard } from '@/utils/permission'
+import { errorText } from '@/utils/request'
+import type { Chat } from '../../context'
+
+/** The sheet of the user's saved messages, any of which one tap sends into this chat. */
+export function useFavoriteList({ conversation: { chatId }, composer, scroll }: Chat) {
+  const favoritePopupVisible = ref(false)
+  const favoriteKeyword = ref('')
+  const favoriteTypeFilter = ref('all')
+  const favoriteList = shallowRef<FavoriteItem[]>([])
+  const favoriteLoading = ref(false)
+  const { busy: favoriteSubmitting, run } = useBusy()
+  const latest = useLatest()
+
+  async function loadFavoriteList() {
+    const isCurrent = latest.take()
+    favoriteLoading.value = true
+    const list = await attempt(getFavoriteList({ limit: 100 }))
+    if (!isCurrent()) return
+    favoriteList.value = list.value?.rows.filter(isRecord).map(normalizeFavoriteItem) ?? []
+    favoriteLoading.value = false
+    if (!list.ok) showToast(errorText(list.error, tr('加载收藏失败')))
+  }
+
+  async function openFavoritePopup() {
+    if (!guard('message.favorite')) return
+    composer.closeAccessoryPanels()
+    favoritePopupVisible.value = true
+    await loadFavoriteList()
+  }
+
+  function closeFavoritePopup() {
+    favoritePopupVisible.value = false
+    favoriteKeyword.value = ''
+    favoriteTypeFilter.value = 'all'
+  }
+
+  const sendFavoriteItem = ({ favoriteId }: FavoriteItem) =>
+    run(async () => {
+      if (!favoriteId || !chatId || !guard('message.favorite')) return
+      const sent = await attempt(sendFavorite(favoriteId, chatId))
+      if (!sent.ok) return showToast(errorText(sent.error, tr('发送失败')))
+      closeFavoritePopup()
+      void loadFavoriteList()
+      // The socket brings it too, unless it is down; the store keeps whichever comes first.
+      const entry = { conversationId: chatId, message: sent.value.data, syncMode: 'self_sync' }
+      if (entry.message) void attempt(useImStore().handleNewMessage(entry))
+      scroll.scrollToSentMessageAfterSend()
+      showToast(tr('发送成功'))
+    })
+
+  async function deleteFavoriteItem({ favoriteId }: FavoriteItem) {
+    if (!favoriteId || !guard('message.favorite')) return
+    if (!(await showModal({ title: tr('删除收藏'), content: tr('确定删除这条收藏吗？') }))) return
+    const deleted = await attempt(deleteFavorite(favoriteId))
+    if (!deleted.ok) return showToast(errorText(deleted.error, tr('删除失败')))
+    favoriteList.value = favoriteList.value.filter((item) => !isSameId(item.favoriteId, favoriteId))
+    showToast(tr('已删除'))
+  }
+
+  return reactive({
+    favoritePopupVisible,
+    favoriteKeyword,
+    favoriteTypeFilter,
+    favoriteLoading,
+    favoriteSubmitting,
+    filteredFavoriteList: computed(() =>
+      filterFavorites(favoriteList.value, favoriteTypeFilter.value, favoriteKeyword.value),
+    ),
+    openFavoritePopup,
+    closeFavoritePopup,
+    sendFavoriteItem,
+    deleteFavoriteItem,
+  })
+}

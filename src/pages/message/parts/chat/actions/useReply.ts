@@ -1,0 +1,48 @@
+import { reactive, ref } from 'vue'
+import { useDelay } from '@/composables/useDelay'
+import { buildReplyPayload } from '@/domain/im/actions/quoting'
+import type { ImMessage, ImReplyRef } from '@/domain/im/message'
+import type { Id } from '@/domain/values'
+import { tr } from '@/locales'
+import { showToast } from '@/platform/feedback'
+import { useUserStore } from '@/store/modules/user'
+import { useLatest } from '@/utils/latest'
+import type { Chat } from '../context'
+
+const HIGHLIGHT_MS = 1800
+
+/** Quoting a message, and the way back from a quote to the message it names. */
+export function useReply({ conversation, composer, scroll }: Chat) {
+  const user = useUserStore()
+  const highlightMessageId = ref<string | null>(null)
+  const after = useDelay()
+  const latest = useLatest()
+
+  function startReplyMessage(message: ImMessage) {
+    const reply = buildReplyPayload(message, { myName: user.name, chatName: conversation.chatName })
+    if (!reply) return showToast(tr('该消息暂不支持引用'))
+    composer.replyDraft = reply
+    if (composer.panel === 'more') composer.panel = null
+  }
+
+  function highlightMessage(id: Id) {
+    highlightMessageId.value = String(id)
+    after(HIGHLIGHT_MS, () => (highlightMessageId.value = null))
+  }
+
+  async function jumpToReplyMessage({ messageId }: ImReplyRef) {
+    if (!messageId) return showToast(tr('原消息不存在'))
+    const isCurrent = latest.take()
+    const isFound = await scroll.ensureMessageVisible(messageId)
+    if (!isCurrent()) return
+    if (!isFound) return showToast(tr('未找到原消息'))
+    scroll.scrollToMessageNode(messageId)
+    highlightMessage(messageId)
+  }
+
+  return reactive({
+    startReplyMessage,
+    jumpToReplyMessage,
+    isHighlightedMessage: ({ id }: ImMessage) => String(id) === highlightMessageId.value,
+  })
+}
