@@ -135,6 +135,14 @@ test('a text is copied whole, or in part from its sheet', async ({ app, office, 
   await expect(dialog(app)).toBeHidden()
 })
 
+test('a picture and a file are saved to the phone', async ({ app }) => {
+  await openChat(app, 'driver', DIRECT)
+  await chooseFromMenu(app, picture(app), '保存')
+  await app.expectToast('已保存到相册')
+  await chooseFromMenu(app, bubble(app, '.pdf'), '保存')
+  await app.expectToast('已保存到手机')
+})
+
 test('a selection is forwarded in the order of the list, without what was recalled meanwhile', async ({
   app,
   secondApp,

@@ -23,6 +23,7 @@ const row = (messageId: number | string, content: string, messageType = 1) =>
 
 beforeEach(() => {
   setLocale('zh')
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
   api.sendMessage.mockReset().mockResolvedValue({})
   api.translateMessage.mockReset().mockResolvedValue({ data: { translatedText: ' 你好 ' } })
 })

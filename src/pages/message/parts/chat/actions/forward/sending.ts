@@ -7,6 +7,7 @@ import { tr } from '@/locales'
 import { showToast, withLoading } from '@/platform/feedback'
 import { attempt } from '@/utils/attempt'
 import { noteSession } from '@/utils/auth'
+import { errorText } from '@/utils/request'
 
 /** Stops at the first failure, so that no conversation gets a later message without an earlier one. */
 async function sendInOrder(conversationId: Id, payloads: MessagePayload[]) {
@@ -21,7 +22,12 @@ export async function forwardTo(targetIds: readonly Id[], messages: readonly ImM
   const isSameSession = noteSession()
   let done = 0
   await withLoading(tr('转发中...'), async () => {
-    for (const id of targetIds) if (isSameSession() && (await attempt(sendInOrder(id, payloads))).ok) done++
+    for (const id of targetIds) {
+      if (!isSameSession()) return
+      const sent = await attempt(sendInOrder(id, payloads))
+      if (sent.ok) done++
+      else console.warn('[chat] 转发到会话失败', id, errorText(sent.error))
+    }
   })
   if (!isSameSession()) return
   const failed = targetIds.length - done
