@@ -10,7 +10,7 @@ import {
   watchMicrophone,
   watchVideo,
 } from './support/chatMedia.ts'
-import { CHAT, messageList, openChat } from './support/chatSteps.ts'
+import { CHAT, chooseFromMenu, messageList, openChat } from './support/chatSteps.ts'
 import { expect, test } from './support/index.ts'
 import type { TestOffice } from './support/office.ts'
 import { button, buttonWith } from './support/screen.ts'
@@ -78,7 +78,7 @@ test('a picture, a video and a document arrive and open', async ({ app, secondAp
   })
 })
 
-test('the seeded media play and open, each from one download', async ({ app }) => {
+test('the seeded media play, open and are saved, each from one download', async ({ app }) => {
   await openChat(app, 'manager', SEEDED)
   await viewPicture(app)
   for (let round = 0; round < 2; round++) {
@@ -88,6 +88,17 @@ test('the seeded media play and open, each from one download', async ({ app }) =
     await expect(voices(app)).toHaveAttribute('aria-pressed', 'true')
     await voices(app).click()
     await expect(voices(app)).toHaveAttribute('aria-pressed', 'false')
+  }
+  for (const [name, toast] of [
+    [/^图片$/, '已保存到相册'],
+    ['视频', '已保存到相册'],
+    ['冬季点検リスト', '已保存到手机'],
+  ] as const) {
+    await Promise.all([
+      app.page.waitForEvent('download'),
+      chooseFromMenu(app, mediaBubble(app, name), '保存'),
+    ])
+    await app.expectToast(toast)
   }
   expect(app.calls('/chat-samples/*')).toHaveLength(3)
 
@@ -182,11 +193,12 @@ test('a batch counts its failures, and a picture is no document', async ({ app, 
   await (await openChooser(app, '文件')).setFiles(photos.slice(0, 1))
   await app.expectToast('请选择文档文件，图片和视频请使用对应入口发送')
 
-  // With the store closed the pictures go through the server, which refuses the first.
-  await app.fail('/store/*', { status: 503 })
-  await app.page.route('**/infra/file/upload', (route) =>
-    route.request().postData()?.includes('refused.jpg') ? route.abort() : route.fallback(),
-  )
+  // All three ways into the store are closed to the first picture.
+  await app.fail('POST /infra/file/upload', 'abort')
+  await app.page.route('**/infra/file/*', (route) => {
+    const request = route.request()
+    return `${request.url()} ${request.postData()}`.includes('refused') ? route.abort() : route.fallback()
+  })
   await (await openChooser(app, '相册')).setFiles(photos)
   await app.expectToast('成功2个，失败1个')
 

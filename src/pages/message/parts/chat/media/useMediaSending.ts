@@ -38,7 +38,10 @@ export function useMediaSending(chat: Chat) {
     if (!guard('message.media')) return false
     const fileName = name || resolveLocalFileName(path, 'image', Date.now())
     const stored = await upload(tr('上传中...'), () => uploadImage(path, { fileName, contentType: type }))
-    if (!stored.ok) return fail(tr('图片上传失败'), options)
+    if (!stored.ok) {
+      console.warn('[Chat] 图片上传失败:', stored.error)
+      return fail(tr('图片上传失败'), options)
+    }
     const imageUrl = stored.value.url
     return imageUrl
       ? send(() => im.sendImageMessage({ conversationId, imageUrl }))
@@ -70,6 +73,7 @@ export function useMediaSending(chat: Chat) {
     const file = { fileName, contentType: type || videoTypeOf(fileName) }
     const posterWork = resolveVideoPosterMeta(path, fileName, thumbFilePath)
     const stored = await upload(tr('上传中...'), () => uploadVideo(path, file).finally(() => posterWork))
+    if (!stored.ok) console.warn('[Chat] 视频上传失败:', stored.error)
     const poster = await posterWork
     const videoUrl = stored.value?.url
     // The phone's copy is needed only by a message whose poster is nowhere else.

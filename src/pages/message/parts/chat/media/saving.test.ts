@@ -1,0 +1,56 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { mapMessageRow } from '@/domain/im/messageRow'
+import { viewDocument } from '@/platform/documents'
+import { loadingText } from '@/platform/feedback/notices'
+import { saveImageToAlbum, saveVideoToAlbum } from '@/platform/media'
+import { toastText } from '@/testing/testPage'
+import { downloadToCache } from '@/utils/fileCache/download'
+import { saveFileToLocal, saveMediaToAlbum } from './saving'
+
+vi.mock('@/platform/documents')
+vi.mock('@/platform/media')
+vi.mock('@/utils/fileCache/download')
+vi.mock('@/utils/imageCache', () => ({ ensureImageCached: async () => '_doc/saved/a.jpg' }))
+
+const received = (messageType: number, content: string) =>
+  mapMessageRow(
+    { messageId: 7, messageType, content, extraData: '{"fileName":"../trip.MOV"}' },
+    { mode: 'live' },
+  )
+
+const savePicture = (url = 'https://x/a.jpg') => saveMediaToAlbum(3, received(2, url))
+const saveVideo = () => saveMediaToAlbum(3, received(9, 'https://x/a'))
+const saveDocument = () => saveFileToLocal(3, received(8, '{"url":"https://x/a","fileName":"a.PDF"}'))
+
+beforeEach(() => {
+  vi.resetAllMocks()
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  vi.mocked(downloadToCache).mockImplementation(async (_, chat, id, name) => `_doc/${chat}/${id}/${name}`)
+})
+
+it.each([
+  [savePicture, saveImageToAlbum, '_doc/saved/a.jpg', '已保存到相册'],
+  [saveVideo, saveVideoToAlbum, '_doc/3/7/video.mov', '已保存到相册'],
+  [saveDocument, viewDocument, '_doc/3/7/file.pdf', '已保存到手机'],
+])('hands the copy to the phone (%#)', async (save, taker, path, toast) => {
+  await save()
+  expect([vi.mocked(taker).mock.calls, toastText()]).toEqual([[[path]], toast])
+})
+
+it.each([
+  [savePicture, saveImageToAlbum, new Error('saveToAlbum:fail auth deny'), '请开启相册权限'],
+  [savePicture, saveImageToAlbum, new Error('disk full'), '保存图片失败'],
+  [saveVideo, downloadToCache, { expired: true }, '视频已过期'],
+  [saveVideo, saveVideoToAlbum, new Error('disk full'), '保存视频失败'],
+  [saveDocument, downloadToCache, { expired: true }, '文件已过期'],
+  [saveDocument, downloadToCache, new Error('timeout'), '下载失败'],
+])('says why nothing was saved (%#)', async (save, step, error, toast) => {
+  vi.mocked(step).mockRejectedValue(error)
+  await save()
+  expect([toastText(), loadingText.value]).toEqual([toast, undefined])
+})
+
+it('never saves a file of this phone that a sender names', async () => {
+  await savePicture('_doc/saved/licence.jpg')
+  expect([toastText(), vi.mocked(saveImageToAlbum).mock.calls]).toEqual(['资源地址无效', []])
+})
