@@ -69,6 +69,7 @@ export function createMessagingServices(messaging: Messaging) {
       userHooks.loggedOut.on((userId) => websocket.clearMessageQueue(userId))
       userHooks.loggedOut.on(() => messaging.reminder.resetState())
       userHooks.loggedOut.on(() => messaging.supportQueue.resetQueue())
+      userHooks.loggedOut.on(syncBadgeFromStore)
     },
 
     relayEvents() {

@@ -134,15 +134,15 @@ export function mapConversationRow(row: unknown, now: number): ImConversation | 
   }
 }
 
-/** What changes in a conversation when a message becomes its last. */
-export const lastMessageFields = (conversation: ImConversation, message: ImMessage, now: number) => ({
+/** What changes in a conversation when a message becomes its last. One without a time counts as sent now. */
+export const lastMessageFields = (message: ImMessage, now: number) => ({
   last: buildMessagePreview(message.type, message.text),
   time: formatRelativeTime(message.sendTimeMs, now),
   lastMessageType: message.type,
   lastMessageContent: message.text,
   lastMessageRecalled: false,
-  lastMessageTime: message.time || conversation.lastMessageTime,
-  lastMessageTimeMs: message.sendTimeMs ?? conversation.lastMessageTimeMs,
+  lastMessageTime: message.time || new Date(now).toISOString(),
+  lastMessageTimeMs: message.sendTimeMs ?? now,
 })
 
 /** What changes in a conversation when a message mentions the user; nothing when it does not. */

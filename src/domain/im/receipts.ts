@@ -1,5 +1,5 @@
 import type { ImFrame } from './frames'
-import type { ImMessage } from './message'
+import { isPendingOwnMessage, isSameMessage, type ImMessage } from './message'
 import { sendTimeFields } from './times'
 import { compareMessageIds, idOf, isIdAtMost, isSameId, numberOf } from './wire'
 
@@ -37,7 +37,7 @@ export function readReceiptRule(frame: ImFrame, messages: readonly ImMessage[]) 
 }
 
 /** An acknowledgement may come after the receipt, so it leaves "read" alone. */
-export function acknowledged(message: ImMessage, frame: ImFrame): ImMessage {
+export function acknowledged(message: ImMessage, frame: Partial<ImFrame>): ImMessage {
   const times = sendTimeFields(frame.sendTimeMs, frame.sendTime)
   return {
     ...message,
@@ -46,6 +46,14 @@ export function acknowledged(message: ImMessage, frame: ImFrame): ImMessage {
     status: message.status === 'read' ? 'read' : 'sent',
   }
 }
+
+/** The server's copy of an own message stands in for an acknowledgement that was lost with its socket. */
+export const ownCopyRule =
+  (copy: ImMessage) =>
+  (message: ImMessage): ImMessage =>
+    isPendingOwnMessage(message) && isSameMessage(message, copy)
+      ? acknowledged(message, { messageId: copy.id, sendTimeMs: copy.sendTimeMs })
+      : message
 
 /** Frames name an own message by either of its ids. */
 export const isNamedBy = (message: ImMessage, id: unknown) =>

@@ -229,6 +229,16 @@ describe('asking the server', () => {
     expect([await phone.im.refreshUnreadCount(), phone.im.unreadCount]).toEqual([0, 5])
   })
 
+  it('keeps the later of two recounts when their replies cross', async () => {
+    const { reply, release } = heldReply()
+    const calls = fakeServer(() => (calls.length > 1 ? { code: 0, data: { list: [{ unread: 1 }] } } : reply))
+    const slow = phone.im.refreshUnreadCount()
+    await phone.im.refreshUnreadCount()
+    release({ code: 0, data: { list: [{ unread: 7 }] } })
+    await slow
+    expect(phone.im.unreadCount).toBe(1)
+  })
+
   it('marks muted conversations read too, and recounts when one of them fails', async () => {
     const list = [
       { conversationId: 1, unreadCount: 2 },

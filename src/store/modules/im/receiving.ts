@@ -9,6 +9,7 @@ import {
 import type { ImFrame } from '@/domain/im/frames'
 import type { ImMessage } from '@/domain/im/message'
 import { mapMessageRow } from '@/domain/im/messageRow'
+import { ownCopyRule } from '@/domain/im/receipts'
 import { buildShareCard, endShareCard } from '@/domain/im/shareCard'
 import { idOf, isSameId } from '@/domain/im/wire'
 import { isRecord, toArray, toRecord, type Id, type MaybeId } from '@/domain/values'
@@ -58,7 +59,7 @@ export function createReceiving(state: ImState) {
     if (isUnread && !isMutedOrFolded(conversation)) state.INCREMENT_UNREAD_COUNT()
     if (!conversation || isInRow) return
     state.patchConversation(conversationId, {
-      ...lastMessageFields(conversation, message, Date.now()),
+      ...lastMessageFields(message, Date.now()),
       ...(!isOwn && pendingMentionFields(conversation, message, useUserStore().userId)),
       unread: conversation.unread + Number(isUnread),
     })
@@ -71,7 +72,10 @@ export function createReceiving(state: ImState) {
       return console.warn('[im] frame without a message')
     const isOwn = entry.syncMode === 'self_sync'
     const message = mapMessageRow(entry.message, { mode: 'live', selfSync: isOwn })
-    if (!state.ADD_MESSAGE({ conversationId, message })) return
+    if (!state.ADD_MESSAGE({ conversationId, message })) {
+      if (isOwn) state.updateMessages(conversationId, ownCopyRule(message))
+      return
+    }
 
     if (!state.findConversation(conversationId)) {
       const isSameSession = noteSession()

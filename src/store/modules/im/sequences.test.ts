@@ -1,11 +1,11 @@
 import { expect, it } from 'vitest'
-import type { ImFrame } from '@/domain/im/frames'
 import { MY_ID, startChatPhone } from '@/testing/chatPhone'
 import { fakeServer } from '@/testing/fakeServer'
+import { CHATS, createModelServer, entryOf, PLAIN, type Row } from '@/testing/modelChatServer'
 import '.'
 
-const CHAT = 1
-const STEPS = 60
+const STEPS = 120
+const PEER_ID = 9
 
 /** The same numbers from 0 to 1 for the same seed. */
 function randomFrom(seed: number) {
@@ -13,45 +13,121 @@ function randomFrom(seed: number) {
   return () => (state = (state * 48_271) % 2_147_483_647) / 2_147_483_647
 }
 
-interface Row {
-  messageId: number
-  clientMsgId: unknown
-  content: unknown
-  fromUserId: number
-  sendTimeMs: number
-}
-
-/** A server whose frames wait until the test lets them go: late, twice or never. */
-function createServer() {
-  const rows: Row[] = []
-  const outbox: ImFrame[] = []
-  const entryOf = (message: Row) => ({
-    conversationId: CHAT,
-    message,
-    ...(message.fromUserId === MY_ID && { syncMode: 'self_sync' }),
+/** One phone and its server, with a network between them that delays, reorders, repeats and loses. */
+async function startWorld(random: () => number) {
+  const anyIndex = ({ length }: unknown[]) => Math.floor(random() * length)
+  const takeAny = <Item>(items: Item[]) => items.splice(anyIndex(items), 1)[0]
+  const anyChat = () => CHATS[anyIndex(CHATS)] ?? PLAIN
+  const server = createModelServer()
+  /** Each lets the reply to a history load go, and waits until the store has taken it. */
+  const slowReplies: (() => Promise<unknown>)[] = []
+  let nextReplyDue: Promise<void> | undefined
+  fakeServer((call) => {
+    const reply = server.answer(call)
+    return (call.line.includes('/messages') && nextReplyDue?.then(() => reply)) || reply
   })
-  const unread = () => rows.filter(({ fromUserId }) => fromUserId !== MY_ID).length
 
-  function store(fromUserId: number, clientMsgId: unknown, content: unknown) {
-    const row = { messageId: rows.length + 1, clientMsgId, content, fromUserId, sendTimeMs: rows.length + 1 }
-    rows.push(row)
-    return row
+  /** The texts that the server has not been given yet, or has refused. */
+  const onTheirWay = new Set<unknown>()
+  /** The rows of which this process of the app has been told. */
+  const told = new Set<Row>()
+  let written = 0
+  let phone = await launch()
+
+  async function launch() {
+    const started = await startChatPhone()
+    for (const conversationId of CHATS) await started.im.ensureConversationExists({ conversationId })
+    return started
+  }
+  const held = (chat: unknown) => phone.im.getConversationMessages(Number(chat))
+  const findHeld = (row: Row) => held(row.conversationId).find(({ text }) => text === row.content)
+
+  /** Whatever the frame, the total rises by the peer's messages that are new to the phone and not muted. */
+  function push(frame: object, rows: Row[]) {
+    if (!phone.websocket.isConnected) return
+    const news = rows.filter((row) => row.fromUserId === PEER_ID && !findHeld(row))
+    const expected = phone.im.unreadCount + news.filter((row) => row.conversationId === PLAIN).length
+    phone.socket().push(frame)
+    expect(phone.im.unreadCount).toBe(expected)
+    // An acknowledgement says nothing to a process that did not write the message.
+    for (const row of rows) if (!('messageId' in frame) || findHeld(row)) told.add(row)
   }
 
-  /** It drops no repeat, so one from the app shows. */
-  function take({ type, clientMsgId, content }: ImFrame) {
-    if (type !== 'text') return
-    const { messageId, sendTimeMs } = store(MY_ID, clientMsgId, content)
-    outbox.push({ type: 'send_ack', conversationId: CHAT, clientMsgId, messageId, sendTimeMs })
+  const takeFromWire = () =>
+    phone.sockets.flatMap(({ sent }) => sent.splice(0)).filter(({ type }) => type === 'text')
+
+  const steps = {
+    send() {
+      const content = `mine ${written++}`
+      onTheirWay.add(content)
+      return phone.im.sendTextMessage({ conversationId: anyChat(), content })
+    },
+    transmit() {
+      for (const frame of takeFromWire()) {
+        if (random() < 0.2) server.refuse(frame)
+        else server.store(MY_ID, frame)
+        onTheirWay.delete(frame.content)
+      }
+    },
+    resend() {
+      const conversationId = anyChat()
+      const message = held(conversationId).find(({ status }) => status === 'failed')
+      if (message) onTheirWay.add(message.text)
+      return phone.im.resendMessage({ conversationId, message })
+    },
+    peerSends() {
+      const number = server.rows.length
+      const clientMsgId = random() < 0.5 ? '' : `${PEER_ID}_${number}`
+      server.store(PEER_ID, { conversationId: anyChat(), clientMsgId, content: `theirs ${number}` })
+    },
+    deliver() {
+      const late = takeAny(server.outbox)
+      if (late) push(late.frame, late.tellsOf ? [late.tellsOf] : [])
+    },
+    redeliver() {
+      const row = server.rows[anyIndex(server.rows)]
+      if (row) push({ type: 'message', ...entryOf(row) }, [row])
+    },
+    drop() {
+      for (const lost of takeFromWire()) onTheirWay.delete(lost.content)
+      phone.sockets.at(-1)?.drop()
+    },
+    reconnect() {
+      if (phone.websocket.isConnected) return
+      phone.im.initWebSocket()
+      phone.socket().accept()
+      const replayed = server.rows.slice(-3)
+      push({ type: 'offline_messages', data: replayed.map(entryOf) }, replayed)
+    },
+    async askForHistory() {
+      let release = () => {}
+      nextReplyDue = new Promise((resolve) => (release = resolve))
+      const loaded = phone.im.loadConversationMessages({ conversationId: anyChat() })
+      await new Promise((resolve) => setTimeout(resolve))
+      nextReplyDue = undefined
+      slowReplies.push(() => Promise.all([release(), loaded]))
+    },
+    getHistory: () => takeAny(slowReplies)?.(),
   }
 
-  function answer({ line }: { line: string }) {
-    const conversation = { conversationId: CHAT, unreadCount: unread(), lastMessageTimeMs: rows.length }
-    if (line.includes('/messages')) return { code: 0, data: { list: rows } }
-    return { code: 0, data: line.includes('?') ? { list: [conversation] } : conversation }
+  async function restart() {
+    steps.transmit()
+    phone.im.disconnectWebSocket()
+    told.clear()
+    phone = await launch()
   }
 
-  return { rows, outbox, entryOf, unread, store, take, answer }
+  /** Holds after every step, with or without a history load. */
+  function expectStoredOnce() {
+    for (const stored of [
+      server.rows.map(({ content }) => content),
+      CHATS.flatMap(held).map(({ text }) => text),
+    ])
+      expect(stored).toEqual([...new Set(stored)])
+    expect([...told].map((row) => findHeld(row)?.id)).toEqual([...told].map(({ messageId }) => messageId))
+  }
+
+  return { server, steps, restart, expectStoredOnce, onTheirWay, held, im: () => phone.im }
 }
 
 it.each(Array.from({ length: 20 }, (_, index) => index + 1))(
@@ -59,77 +135,31 @@ it.each(Array.from({ length: 20 }, (_, index) => index + 1))(
   async (seed) => {
     localStorage.clear()
     const random = randomFrom(seed)
-    const pick = <Item>(items: Item[]) => items[Math.floor(random() * items.length)]
-    const server = createServer()
-    fakeServer(server.answer)
-    const written: string[] = []
-    let phone = await startChatPhone()
-
-    const isOpen = () => phone.websocket.isConnected
-    const push = (frame?: ImFrame) => frame && isOpen() && phone.socket().push(frame)
-    const load = () => phone.im.loadConversationMessages({ conversationId: CHAT })
-    const transmit = () => phone.sockets.flatMap(({ sent }) => sent.splice(0)).forEach(server.take)
-    function reconnect() {
-      if (isOpen()) return
-      phone.im.initWebSocket()
-      phone.socket().accept()
-      push({ type: 'offline_messages', data: server.rows.slice(-3).map(server.entryOf) })
-    }
-    function send() {
-      written.push(`mine ${written.length}`)
-      return phone.im.sendTextMessage({ conversationId: CHAT, content: written.at(-1) ?? '' })
-    }
-    function peerSends() {
-      const row = server.store(
-        9,
-        random() < 0.5 ? '' : `9_${server.rows.length}`,
-        `theirs ${server.rows.length}`,
-      )
-      server.outbox.push({ type: 'message', ...server.entryOf(row) })
-    }
-    const deliverAny = () => push(server.outbox.splice(Math.floor(random() * server.outbox.length), 1)[0])
-    function redeliver() {
-      const row = pick(server.rows)
-      push(row && { type: 'message', ...server.entryOf(row) })
-    }
-    const drop = () => phone.sockets.at(-1)?.drop()
-    async function restart() {
-      phone.im.disconnectWebSocket()
-      phone = await startChatPhone()
-    }
-    const steps: (() => unknown)[] = [
-      send,
-      send,
-      peerSends,
-      deliverAny,
-      deliverAny,
-      redeliver,
-      drop,
-      reconnect,
-      reconnect,
-      load,
-    ]
+    const world = await startWorld(random)
+    const { server, steps, im } = world
+    const choices = [...Object.values(steps), steps.send, steps.deliver, steps.deliver, steps.reconnect]
 
     for (let count = 0; count < STEPS; count++) {
-      await (random() < 0.03 ? restart : pick(steps))?.()
-      transmit()
-      const texts = phone.im.getConversationMessages(CHAT).map(({ text }) => text)
-      expect(texts).toEqual([...new Set(texts)])
+      await (random() < 0.015 ? world.restart : choices[Math.floor(random() * choices.length)])?.()
+      world.expectStoredOnce()
     }
-    reconnect()
-    transmit()
-    await phone.im.ensureConversationExists({ conversationId: CHAT })
-    await load()
-    await phone.im.refreshUnreadCount()
-    while (server.outbox.length > 0) deliverAny()
+    steps.reconnect()
+    steps.transmit()
+    for (const conversationId of CHATS) await im().loadConversationMessages({ conversationId })
+    await im().refreshUnreadCount()
+    while (server.outbox.length > 0) steps.deliver()
+    world.expectStoredOnce()
 
-    const received = server.rows.filter(({ fromUserId }) => fromUserId === MY_ID)
-    expect(received.map(({ content }) => content)).toEqual(written)
-    expect(phone.im.getConversationMessages(CHAT).map(({ id, text }) => [id, text])).toEqual(
-      server.rows.map(({ messageId, content }) => [messageId, content]),
-    )
-    expect(phone.im.unreadCount).toBe(server.unread())
-    phone.im.disconnectWebSocket()
+    expect([...world.onTheirWay], 'queued and never sent').toEqual([])
+    for (const chat of CHATS) {
+      const history = server.rowsOf(chat).map(({ messageId, content }) => [messageId, content])
+      const held = world.held(chat)
+      expect(held.slice(0, history.length).map(({ id, text }) => [id, text])).toEqual(history)
+      // What the server never got stays after them, and does not pass for sent.
+      for (const { status } of held.slice(history.length)) expect(status).toMatch(/sending|failed/)
+    }
+    expect(im().unreadCount).toBe(server.unreadOf(PLAIN))
+    im().disconnectWebSocket()
   },
   20_000,
 )

@@ -30,6 +30,9 @@ async function fetchAllRows(paging: Paging = {}): Promise<ImConversationRow[]> {
 
 /** The unread total as the server has it, and telling the server what was read. */
 export function createUnread(state: ImState) {
+  let recountsAsked = 0
+  let recountApplied = 0
+
   /** The badges follow the count by themselves. */
   function updateTabBarBadge() {
     console.debug('[im] unread messages:', state.unreadCount.value)
@@ -42,10 +45,15 @@ export function createUnread(state: ImState) {
 
   /** Never rejects: a failure answers 0 and leaves the count as it was. */
   async function refreshUnreadCount(paging?: Paging): Promise<number> {
+    const turn = ++recountsAsked
     try {
       const rows = await fetchAllRows(paging)
       const total = sumOf(rows, (row) => (isMutedOrFolded(row) ? 0 : rowUnreadCount(row)))
-      setUnreadCount(total)
+      // A slow recount must not undo one that was asked for after it.
+      if (turn > recountApplied) {
+        recountApplied = turn
+        setUnreadCount(total)
+      }
       return total
     } catch (error) {
       console.warn('[im] unread count could not be refreshed', errorText(error))
