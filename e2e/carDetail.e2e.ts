@@ -95,6 +95,34 @@ test('a fix that is answered late does not undo the one made after it', async ({
   await expect(row(app, '轮胎类型')).toHaveText(/^-/)
 })
 
+test('a late insurer fix does not put its name over the later one', async ({ app }) => {
+  await app.open(LENT_CAR)
+  const first = await app.hold(UPDATE, { times: 1 })
+  await fix(app, '保险公司', '北斗')
+  await first.arrived
+  await fix(app, '保险公司', 'みなと')
+  await app.expectToast('修正成功')
+  first.release()
+  await app.expectToast('修正成功')
+  await expect(row(app, '保险公司')).toHaveText('みなと損害保険')
+})
+
+test('a read that is older than a fix does not bring the old value back', async ({ app }) => {
+  await app.open(LENT_CAR)
+  await button(app, '修正车台番号').click()
+  const read = await app.hold('GET /car/manager/get', { times: 1 })
+  await app.hide()
+  await app.show()
+  await read.arrived
+  await app.screen.getByPlaceholder('请输入车台番号').fill('KF2P-1')
+  await button(app, '确认').click()
+  await app.expectToast('修正成功')
+  read.release()
+  await fix(app, '轮胎类型', '雪地胎')
+  await app.expectToast('修正成功')
+  expect((await app.lastCall(UPDATE)).body).toMatchObject({ engineNumber: 'KF2P-1', carTyre: 1 })
+})
+
 test('a long log is drawn as it is read', async ({ app, office }) => {
   const entries = Array.from({ length: 60 }, (_, index) => ({
     carId: 6,

@@ -4,6 +4,7 @@ import { changeLines } from './logFields'
 import type { CarLogEntry } from './record'
 
 const entry = (fields: Partial<CarLogEntry>): CarLogEntry => ({ id: 1, photo: [], ...fields })
+const listed = (entries: CarLogEntry[]) => prepareCarLogs(entries)(Infinity)
 
 it.each([
   ['a field that is not shown', { oldParam: '{"updateTime":1}', operParam: '{"updateTime":2}' }, false],
@@ -15,7 +16,7 @@ it.each([
   ['a remark alone', { remark: '洗車' }, true],
   ['a photo alone', { photo: ['a'] }, true],
 ])('an entry with %s is listed: %j, %s', (_, fields, isListed) => {
-  expect(prepareCarLogs([entry(fields)])).toHaveLength(isListed ? 1 : 0)
+  expect(listed([entry(fields)])).toHaveLength(isListed ? 1 : 0)
 })
 
 it('lists the newest first, equal times in the order they came, and no time last', () => {
@@ -25,8 +26,10 @@ it('lists the newest first, equal times in the order they came, and no time last
     { id: 2, operTime: [2025, 3, 7, 10] },
     { id: 3, operTime: '', createTime: '2025-03-07T10:05:00.5' },
   ]
-  const logs = prepareCarLogs(times.map((time) => entry({ ...time, remark: 'x' })))
-  expect(logs.map(({ id }) => id)).toEqual([3, 1, 2, 7])
+  const unlisted = entry({ id: 9, operTime: [2026, 1, 1] })
+  const newest = prepareCarLogs([...times.map((time) => entry({ ...time, remark: 'x' })), unlisted])
+  const ids = (count: number) => newest(count).map(({ id }) => id)
+  expect([ids(2), ids(9), ids(1)]).toEqual([[3, 1], [3, 1, 2, 7], [3]])
 })
 
 it('writes both forms of a time alike', () => {
@@ -40,7 +43,7 @@ it.each([
   [{ route: 'pages/x' }, 'pages/x'],
   [undefined, '-'],
 ])('names the source %j, also from the old record', (_trace, text) => {
-  const [log] = prepareCarLogs([entry({ remark: 'x', oldParam: JSON.stringify({ _trace }) })])
+  const [log] = listed([entry({ remark: 'x', oldParam: JSON.stringify({ _trace }) })])
   expect(formatLogSource(log?.trace ?? {})).toBe(text)
 })
 

@@ -44,12 +44,13 @@ export function formatDateTime(time: LogTime | undefined): string {
   return `${time[0]}-${two(1)}-${two(2)} ${two(3)}:${two(4)}:${two(5)}`
 }
 
+const timeParts = (time: LogTime | undefined) =>
+  Array.isArray(time) ? time : TIME_TEXT.exec(formatDateTime(time))?.slice(1)
+
 /** In milliseconds; an entry without a time sorts by its id, and so after all others. */
 function getLogTimeValue(entry: Timed): number {
-  const parts = TIME_TEXT.exec(formatDateTime(timeOf(entry)))
-  if (!parts) return toNumber(entry.id)
-  const [year = 0, month = 0, ...rest] = parts.slice(1).map(toNumber)
-  return new Date(year, month - 1, ...rest).getTime()
+  const [year, month = 0, ...rest] = timeParts(timeOf(entry))?.map(toNumber) ?? []
+  return year === undefined ? toNumber(entry.id) : new Date(year, month - 1, ...rest).getTime()
 }
 
 function readEntry(entry: CarLogEntry): CarLog {
@@ -57,14 +58,27 @@ function readEntry(entry: CarLogEntry): CarLog {
   return { ...entry, operParam, oldParam, trace: toRecord(operParam._trace || oldParam._trace) }
 }
 
-/** The entries that have something to show, newest first. */
-export const prepareCarLogs = (entries: readonly CarLogEntry[]): CarLog[] =>
-  entries
-    .map(readEntry)
-    .filter(hasCarLogDisplayChange)
-    .map((log) => ({ log, time: getLogTimeValue(log) }))
+/** Gives the newest `count` of the entries that have something to show. */
+export type CarLogReader = (count: number) => CarLog[]
+
+/** Each entry holds the whole car twice, so it is parsed only once the reader has come that far. */
+export function prepareCarLogs(entries: readonly CarLogEntry[]): CarLogReader {
+  const unread = entries
+    .map((entry) => ({ entry, time: getLogTimeValue(entry) }))
     .sort((a, b) => b.time - a.time)
-    .map(({ log }) => log)
+    .values()
+  const listed: CarLog[] = []
+
+  return (count) => {
+    while (listed.length < count) {
+      const next = unread.next()
+      if (next.done) break
+      const log = readEntry(next.value.entry)
+      if (hasCarLogDisplayChange(log)) listed.push(log)
+    }
+    return listed.slice(0, count)
+  }
+}
 
 function formatTraceClient(client: unknown): string {
   if (client === 'html') return tr('PC后台')

@@ -1,42 +1,52 @@
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { getCar, insuranceCompanyTreeSelect, listCarLogs } from '@/api/carApi'
 import { defineContext } from '@/composables/defineContext'
 import { rememberReturnRoute } from '@/composables/form/returnRoute'
 import { useLookup } from '@/composables/useLookup'
 import { useRecordLoad } from '@/composables/useRecordLoad'
-import { prepareCarLogs, type CarLog } from '@/domain/car/log'
+import { prepareCarLogs, type CarLogReader } from '@/domain/car/log'
 import type { Car } from '@/domain/car/record'
 import { showTyreWarning } from '@/domain/car/tyres'
 import { buildRoute, onShow, usePage } from '@/platform/pages'
 import { useCarFixes } from './useCarFixes'
+
+const noLogs: CarLogReader = () => []
 
 export const [provideCarDetail, useCarDetail] = defineContext('car detail', () => {
   const { id } = usePage().query
   rememberReturnRoute({ type: 'redirectTo', url: buildRoute('/pages/mine/car/detail', { id }) })
 
   const saved = shallowRef<Car>()
-  const tyreAsRead = ref<Car['carTyre']>()
-  /** The server fills in the record's name, so after a fix it is out of date until the car is read again. */
-  const insurerName = ref<Car['insuranceCompanyName']>()
-  const { detail, fix } = useCarFixes(saved)
+  const asRead = shallowRef<Car>()
   const { state, load: loadCar } = useRecordLoad(
     async () => (await getCar(id)).data,
-    (car) => {
-      saved.value = car
-      tyreAsRead.value = car.carTyre
-      insurerName.value = car.insuranceCompanyName
-    },
+    (car) => (saved.value = asRead.value = car),
   )
+  const { detail, fix } = useCarFixes(saved, () => {
+    // A read under way may be older than the fix, and the next fix would send its values back.
+    if (state.value === 'loading') void loadCar()
+  })
 
-  const logs = shallowRef<CarLog[]>([])
+  const newestLogs = shallowRef(noLogs)
   const { state: logState, load: loadLogs } = useRecordLoad(
     () => listCarLogs(id),
-    ({ data }) => (logs.value = prepareCarLogs(data)),
+    ({ data }) => (newestLogs.value = prepareCarLogs(data)),
   )
   const insurers = useLookup(insuranceCompanyTreeSelect, { enabled: false })
 
+  // The server fills in the record's name, so after a fix it is out of date until the car is read again.
+  const insurerName = computed(() => {
+    const insurerId = saved.value?.insuranceCompanyId
+    const nameAsRead = insurerId === asRead.value?.insuranceCompanyId && asRead.value?.insuranceCompanyName
+    return nameAsRead || insurers.rows.find((insurer) => insurer.id === insurerId)?.companyName
+  })
+
+  const isFixing = reactive({ tyres: false, insurer: false, inspectionDay: false, chassisNumber: false })
+  const needsFixSheets = ref(false)
+  watch(isFixing, () => (needsFixSheets.value = true), { once: true })
+
   function load() {
-    logs.value = []
+    newestLogs.value = noLogs
     return Promise.all([loadCar(), loadLogs(), insurers.retry()])
   }
   onShow(load)
@@ -50,11 +60,12 @@ export const [provideCarDetail, useCarDetail] = defineContext('car detail', () =
     insurerName,
     chassisNumber: computed(() => saved.value?.engineNumber),
     warnsOfTyres: computed(() =>
-      showTyreWarning(detail.value?.carTyre, tyreAsRead.value, detail.value?.companyName),
+      showTyreWarning(detail.value?.carTyre, asRead.value?.carTyre, detail.value?.companyName),
     ),
-    logs,
+    newestLogs,
     logState,
     isLogExpanded: ref(false),
-    isFixing: reactive({ tyres: false, insurer: false, inspectionDay: false, chassisNumber: false }),
+    isFixing,
+    needsFixSheets,
   }
 })

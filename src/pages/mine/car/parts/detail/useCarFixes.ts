@@ -10,7 +10,7 @@ import { guard } from '@/utils/permission'
  * Corrections to the `saved` car. They may overlap, so each is laid over the record while it is on its way
  * and not written into it: one that fails is simply taken off again.
  */
-export function useCarFixes(saved: Ref<Car | undefined>) {
+export function useCarFixes(saved: Ref<Car | undefined>, onFixed: () => void) {
   const pending = shallowReactive(new Set<Partial<Car>>())
   const pendingChanges = () => [...pending].reduce((all, changes) => ({ ...all, ...changes }), {})
   const detail = computed(() => saved.value && { ...saved.value, ...pendingChanges() })
@@ -28,6 +28,7 @@ export function useCarFixes(saved: Ref<Car | undefined>) {
       if (pending.has(changes)) saved.value = { ...saved.value, ...sent }
       for (const earlier of carried) pending.delete(earlier)
       showToast(tr('修正成功'))
+      onFixed()
     }
     pending.delete(changes)
     return reply.ok
