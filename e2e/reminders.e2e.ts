@@ -49,6 +49,17 @@ test('reminders that did not arrive are not marked read', async ({ app }) => {
   expect(app.calls(MARK_READ)).toEqual([])
 })
 
+test('a refresh whose second fetch fails is no success', async ({ app }) => {
+  await app.openAs('driver', REMINDER_LIST)
+  await expect(cards(app, '已读')).toHaveCount(3)
+  const mark = await app.hold(MARK_READ)
+  await button(app, '刷新').click()
+  await mark.arrived
+  await app.fail(FETCH_REMINDERS, 'abort')
+  mark.release()
+  await app.expectToast('刷新失败')
+})
+
 test('a schedule is made, edited, completed and deleted', async ({ app }) => {
   await app.openAs('manager', SCHEDULE_LIST)
   await buttonWith(app, '新增').click()

@@ -29,13 +29,13 @@ export function useReminderList() {
   /** Marks as read only what has really arrived and is on screen. Gives nothing when it was superseded. */
   async function fetchAndMark() {
     const isCurrent = latest.take()
-    const { outcome } = await store.fetchReminders()
+    let { outcome } = await store.fetchReminders()
     if (!isCurrent()) return undefined
     state.value = outcome === 'failed' ? 'failed' : 'ready'
     if (outcome === 'loaded' && page.isVisible.value) {
       const marked = await attempt(markAllAsRead())
       if (!marked.ok) return undefined
-      await store.fetchReminders()
+      outcome = (await store.fetchReminders()).outcome
     }
     return isCurrent() ? outcome : undefined
   }

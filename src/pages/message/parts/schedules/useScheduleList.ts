@@ -25,7 +25,7 @@ export function useScheduleList() {
   const scheduleList = shallowRef<Schedule[]>([])
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
   const latest = useLatest()
-  const { run } = useBusy()
+  const { run: askOnce } = useBusy()
 
   async function loadScheduleList() {
     const isCurrent = latest.take()
@@ -37,16 +37,15 @@ export function useScheduleList() {
     if (!reply.ok) showToast(tr('加载日程失败'))
   }
 
-  const confirmAndSend = (schedule: Schedule, change: Change) =>
-    run(async () => {
-      if (!guard('message.schedule.edit')) return
-      const content = `${change.asking}${schedule.title || tr('该日程')}${tr('”吗？')}`
-      if (!(await showModal({ title: change.title, content, showCancel: true }))) return
-      const sent = await attempt(change.send())
-      if (!sent.ok) return showToast(change.failed)
-      showToast(change.done, { icon: 'success' })
-      await loadScheduleList()
-    })
+  async function confirmAndSend(schedule: Schedule, change: Change) {
+    if (!guard('message.schedule.edit')) return
+    const content = `${change.asking}${schedule.title || tr('该日程')}${tr('”吗？')}`
+    if (!(await askOnce(() => showModal({ title: change.title, content, showCancel: true })))) return
+    const sent = await attempt(change.send())
+    if (!sent.ok) return showToast(change.failed)
+    showToast(change.done, { icon: 'success' })
+    await loadScheduleList()
+  }
 
   async function toggleStatus(schedule: Schedule) {
     const { id } = schedule
