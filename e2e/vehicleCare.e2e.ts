@@ -100,7 +100,7 @@ test('a condition record is created, viewed and edited without losing a field', 
     await expect(row(app, '年代')).toHaveText('2021年')
     const [opened] = await Promise.all([app.page.waitForEvent('download'), tap(app, 'condition-cert')])
     expect(opened.suggestedFilename()).toMatch(/\.pdf$/i)
-    await button(app, '修改').click()
+    await button(app, '修改').dblclick()
     await input(app, '备注').fill('冬タイヤ')
     await expect(app.screen.getByText(TYRE_WARNING)).toBeHidden()
     await submit(app, '修改成功')

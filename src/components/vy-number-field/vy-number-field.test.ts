@@ -59,6 +59,17 @@ describe('the number field', () => {
     expect([input.element.value, amount.value]).toEqual(['0', 0])
   })
 
+  it.each([
+    ['-500', true],
+    ['1.5', true],
+    ['１，５００', false],
+    [-500, false],
+  ])('asked for digits, refuses %j: %s', async (modelValue, isRefused) => {
+    const field = () => h(VyNumberField, { label: '金额', digits: true, modelValue })
+    const { wrapper } = await openTestPage('/form', () => null, field)
+    expect(wrapper.text().includes('金额格式不正确')).toBe(isRefused)
+  })
+
   it('holds a save page back while its text is no number', async () => {
     const api = { get: vi.fn(), add: vi.fn() }
     const { exposed, wrapper } = await openTestPage(

@@ -1,7 +1,7 @@
-import { toList } from '@/domain/form/normalize'
+import { toPhotoList } from '@/domain/form/normalize'
 import type { FormRecord } from '@/domain/form/record'
 import type { Payment } from '@/domain/handover/types'
-import { sumOf, toText, type Amount, type MaybeId } from '@/domain/values'
+import { sumOf, type Amount, type MaybeId } from '@/domain/values'
 import type { SettlementForm } from './settlement'
 
 const PAY_TYPE_CASH = 1
@@ -45,8 +45,8 @@ export const blankRegistration = (): RegistrationForm => ({
 
 /** The two proofs are not among the fields that always arrive as lists. */
 export const proofLists = (record: RegistrationForm) => ({
-  paymentVoucher: toList(record.paymentVoucher).map(toText),
-  receiptVoucher: toList(record.receiptVoucher).map(toText),
+  paymentVoucher: toPhotoList(record.paymentVoucher),
+  receiptVoucher: toPhotoList(record.receiptVoucher),
 })
 
 export const entryOf = ({ id, orderId }: FormRecord, money: Amount | undefined): RegistrationEntry => ({

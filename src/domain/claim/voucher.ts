@@ -1,11 +1,16 @@
-import { onlyIf, required, type Check } from '@/domain/checks'
+import { required, type Check } from '@/domain/checks'
 import { Enums } from '@/domain/enums'
 import { FORM_KINDS } from '@/domain/form/kinds'
 import type { FormRecord } from '@/domain/form/record'
-import { buildSubmitPayDetails, payChecks, sumPayDetails } from '@/domain/handover/payment'
+import {
+  buildSubmitPayDetails,
+  negativeShareCheck,
+  payChecks,
+  sumPayDetails,
+} from '@/domain/handover/payment'
 import { ARREARS_ITEM } from '@/domain/handover/returnCar'
 import type { Payment, ProjectItem } from '@/domain/handover/types'
-import { sumOf, toNumber, toText, type Id } from '@/domain/values'
+import { sumOf, toText, type Id } from '@/domain/values'
 import { labelled, tr } from '@/locales'
 
 /** Money received for an order outside its handovers. */
@@ -41,22 +46,14 @@ export function buildVoucherBody(form: VoucherForm): VoucherForm {
   return { ...totalled, payDetails: buildSubmitPayDetails(totalled) }
 }
 
-/** A lone pay type takes the total, whatever it is. */
-const isSplit = (form: VoucherForm) => form.payDetails.length !== 1
-
 export const voucherChecks: Check<VoucherForm>[] = [
   { ...required('orderId', () => tr('请输入订单号')), anchor: 'order' },
-  onlyIf(isSplit, {
-    fails: (form) => sumPayDetails(form.payDetails) !== voucherTotal(form),
+  {
+    fails: (form) => form.payDetails.length !== 1 && sumPayDetails(form.payDetails) !== voucherTotal(form),
     text: payChecks.sum.text,
     anchor: 'payDetails',
-  }),
-  // The sum above passes over a negative amount, which would be posted all the same.
-  onlyIf(isSplit, {
-    fails: (form) => form.payDetails.some(({ amount }) => toNumber(amount) < 0),
-    text: () => tr('收款金额不能为负数'),
-    anchor: 'payDetails',
-  }),
+  },
+  negativeShareCheck,
 ]
 
 export const voucherItemText = ({ projectType, projectContent }: ProjectItem) =>

@@ -1,4 +1,4 @@
-import { isRecord, splitList, toArray } from '@/domain/values'
+import { isRecord, splitList, toArray, toText } from '@/domain/values'
 
 const listFields = `
   invoicePhoto photo documents driverPhoto vehiclePhoto vehicleHarmPhoto vehicleInjuryPhoto
@@ -10,11 +10,14 @@ const listFields = `
   .trim()
   .split(/\s+/)
 
-export function toList(value: unknown): unknown[] {
+function toList(value: unknown): unknown[] {
   if (Array.isArray(value)) return value
   if (typeof value !== 'string') return value == null ? [] : [value]
   return splitList(value)
 }
+
+/** For a photo field that is not among those above, and so arrives as the server sent it. */
+export const toPhotoList = (value: unknown) => toList(value).map(toText)
 
 const toSingleValue = (value: unknown): unknown => (Array.isArray(value) ? value[0] || '' : (value ?? ''))
 

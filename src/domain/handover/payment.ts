@@ -44,6 +44,13 @@ const isPaymentRequired = ({ totalMoney }: Split): boolean => toNumber(totalMone
 export const isPayPhotoRequired = (form: Split): boolean =>
   isPaymentRequired(form) && form.payDetails.some(({ payType }) => Number(payType) !== PAY_TYPE_DEBT)
 
+/** For a split that is typed freely: the sum passes over a negative share, which would be posted all the same. */
+export const negativeShareCheck: Check<Pick<Payment, 'payDetails'>> = {
+  fails: ({ payDetails }) => payDetails.length > 1 && payDetails.some(({ amount }) => toNumber(amount) < 0),
+  text: () => tr('收款金额不能为负数'),
+  anchor: 'payDetails',
+}
+
 /** Every form that takes money places these among its own checks, in its own order. */
 export const payChecks = {
   payType: {

@@ -1,7 +1,8 @@
 import { required, type Check } from '@/domain/checks'
 import type { FormRecord } from '@/domain/form/record'
 import type { Id } from '@/domain/values'
-import { t, tr } from '@/locales'
+import { tr } from '@/locales'
+import { carCheck } from './carCheck'
 
 /** The server keeps it among the repairs: only the fields it fills tell the two apart. */
 export interface AccMaintenanceForm extends FormRecord {
@@ -25,7 +26,7 @@ export const blankAccMaintenance = (user: { userId: Id; nick: string }): AccMain
 })
 
 export const accMaintenanceChecks: Check<AccMaintenanceForm>[] = [
-  { fails: (form) => !form.carId, text: () => t('car_condition.toast_car_number'), anchor: 'car' },
+  carCheck,
   { ...required('fixBeforePhoto', () => tr('上传修理前照片')), anchor: 'fixBeforePhoto' },
   { ...required('fixBeforeTime', () => tr('选择修理时间')), anchor: 'fixBeforeTime' },
   { ...required('fixAfterPhoto', () => tr('上传修理完成照片')), anchor: 'fixAfterPhoto' },

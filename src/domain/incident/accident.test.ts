@@ -67,6 +67,11 @@ describe('the checks of a report', () => {
     expect(text).toBe(passes ? undefined : '付款金额与收款金额不一致')
   })
 
+  it('refuse a negative share, which the sum passes over', () => {
+    const payDetails = paid([1, '5000'], [2, '-500'])
+    expect(refusal(report({ payDetails, payPhoto: ['a'] }))).toBe('收款金额不能为负数')
+  })
+
   it('want no proof of a debt, and no certificate while estimates are switched off', () => {
     expect(refusal(report({ payDetails: paid([6, '']), needJianJiShu: true }), false)).toBeUndefined()
   })

@@ -1,8 +1,9 @@
 import { required, type Check } from '@/domain/checks'
-import { isPayPhotoRequired, sumPayDetails } from '@/domain/handover/payment'
+import { isPayPhotoRequired, negativeShareCheck, sumPayDetails } from '@/domain/handover/payment'
 import { toNumber } from '@/domain/values'
 import { spaced, t, tr } from '@/locales'
 import { isClosing, paymentOf, type AccidentForm } from './accident'
+import { carCheck } from './carCheck'
 
 const filled = (field: keyof AccidentForm, text: () => string): Check<AccidentForm> => ({
   fails: (form) => !form[field],
@@ -13,7 +14,7 @@ const filled = (field: keyof AccidentForm, text: () => string): Check<AccidentFo
 const reportChecks: Check<AccidentForm>[] = [
   filled('orderId', () => tr('请输入订单号')),
   filled('accidentType', () => tr('请选择事故类型')),
-  filled('carId', () => t('car_condition.toast_car_number')),
+  carCheck,
   filled('accidentTime', () => tr('请选择事故发生日期')),
   filled('accidentDescription', () => tr('请输入事故经过')),
   filled('accidentAddress', () => tr('请输入事故发生地址')),
@@ -48,6 +49,7 @@ const paymentChecks: Check<AccidentForm>[] = [
     text: () => tr('付款金额与收款金额不一致'),
     anchor: 'payDetails',
   },
+  negativeShareCheck,
 ]
 
 /** `isAdvanced`: estimates are switched on. A report that is being closed is not checked again. */

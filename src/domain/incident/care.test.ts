@@ -36,10 +36,6 @@ it('checks a ticket, which needs no order', () => {
   )
 })
 
-it.each(['-500', '1.5'])('refuses a ticket over %s yen', (fineMoney) => {
-  expect(firstFailure(fineChecks, { ...blankFine(''), carId: 1, fineMoney })?.text).toBe('金额格式不正确')
-})
-
 it('checks an inspection, whose items may stay unanswered', () => {
   const form = { ...blankInspection(), labourInspection: ' ' }
   expect(

@@ -1,4 +1,4 @@
-import { toList } from '@/domain/form/normalize'
+import { toPhotoList } from '@/domain/form/normalize'
 import type { FormRecord } from '@/domain/form/record'
 import type { CarTreeRow } from '@/domain/lookups'
 import { toNumber, toText, type MaybeId } from '@/domain/values'
@@ -66,8 +66,8 @@ export const blankCondition = (): ConditionRecord => ({
 export const shapeCondition = (record: ConditionRecord): ConditionRecord => ({
   ...record,
   carScore: toNumber(record.carScore),
-  carNameplatePhoto: toList(record.carNameplatePhoto) as string[],
-  keyPhoto: toList(record.keyPhoto) as string[],
+  carNameplatePhoto: toPhotoList(record.carNameplatePhoto),
+  keyPhoto: toPhotoList(record.keyPhoto),
 })
 
 /** Only the server says whether the car has a record, so a draft holds neither its id nor its review. */

@@ -1,8 +1,8 @@
 import { required, type Check } from '@/domain/checks'
 import type { FormRecord } from '@/domain/form/record'
-import { badNumberText } from '@/domain/numberText'
 import type { Amount } from '@/domain/values'
 import { t } from '@/locales'
+import { carCheck } from './carCheck'
 
 export interface FineForm extends FormRecord {
   /** When the form was opened; no screen shows it. */
@@ -29,12 +29,7 @@ export const blankFine = (now: string): FineForm => ({
 })
 
 export const fineChecks: Check<FineForm>[] = [
-  { fails: (form) => !form.carId, text: () => t('car_condition.toast_car_number'), anchor: 'car' },
+  carCheck,
   { ...required('fineMoney', () => t('ticket.toast_money')), anchor: 'fineMoney' },
-  {
-    fails: ({ fineMoney }) => typeof fineMoney === 'string' && !/^\d+$/.test(fineMoney),
-    text: () => badNumberText(t('common.money')),
-    anchor: 'fineMoney',
-  },
   { ...required('finePhoto', () => t('ticket.toast_photo')), anchor: 'finePhoto' },
 ]

@@ -1,9 +1,10 @@
 import { required, type Check } from '@/domain/checks'
-import { toList } from '@/domain/form/normalize'
+import { toPhotoList } from '@/domain/form/normalize'
 import type { FormRecord } from '@/domain/form/record'
 import type { Amount } from '@/domain/values'
 import { spaced, t, tr } from '@/locales'
 import type { Answer } from './answers'
+import { carCheck } from './carCheck'
 
 export interface MaintenanceForm extends FormRecord {
   maintenanceTime: string | null
@@ -32,11 +33,11 @@ export const blankMaintenance = (now: string): MaintenanceForm => ({
 
 /** The request function does not know `repairPhoto` as a list. */
 export function shapeMaintenance(record: MaintenanceForm) {
-  record.repairPhoto = toList(record.repairPhoto) as string[]
+  record.repairPhoto = toPhotoList(record.repairPhoto)
 }
 
 export const maintenanceChecks: Check<MaintenanceForm>[] = [
-  { fails: (form) => !form.carId, text: () => t('car_condition.toast_car_number'), anchor: 'car' },
+  carCheck,
   {
     ...required('maintenanceTime', () => spaced(t('placeholder.select'), tr('修理日'))),
     anchor: 'maintenanceTime',

@@ -3,6 +3,7 @@ import type { FormRecord } from '@/domain/form/record'
 import { isBlank } from '@/domain/values'
 import { t, tr } from '@/locales'
 import type { Answer } from './answers'
+import { carCheck } from './carCheck'
 
 export interface ParkingForm extends FormRecord {
   carWaiClear: Answer
@@ -39,7 +40,7 @@ export const carStatusItems = [
 ] as const
 
 export const parkingChecks: Check<ParkingForm>[] = [
-  { fails: (form) => !form.carId, text: () => t('car_condition.toast_car_number'), anchor: 'car' },
+  carCheck,
   {
     fails: (form) => carStatusItems.some(({ field }) => isBlank(form[field])),
     text: () => t('parking.toast_status'),
