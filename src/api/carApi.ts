@@ -1,6 +1,7 @@
 import type { Car, CarListQuery, CarLogEntry, InsuranceCompanyRow } from '@/domain/car/record'
 import type { CarStatusCounts } from '@/domain/car/status'
-import { isBlank, isRecord, splitList, toArray, type Id, type MaybeId } from '@/domain/values'
+import { toPhotoList } from '@/domain/form/normalize'
+import { isRecord, toArray, type Id, type MaybeId } from '@/domain/values'
 import { apiPath, http, request, requestPage, requestRecord, type CallOptions } from '@/utils/request'
 
 interface InsuranceCompany {
@@ -8,11 +9,6 @@ interface InsuranceCompany {
   companyName?: string | null
   insuranceName?: string | null
   name?: string | null
-}
-
-function toPhotoList(photo: unknown): string[] {
-  if (typeof photo === 'string') return splitList(photo)
-  return toArray<string>(isBlank(photo) ? [] : [photo].flat())
 }
 
 export const listCar = (params?: CarListQuery) => requestPage<Car>({ url: '/admin/car/list', params })

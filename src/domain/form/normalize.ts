@@ -1,4 +1,4 @@
-import { isRecord, splitList, toArray, toText } from '@/domain/values'
+import { isRecord, splitList, toArray } from '@/domain/values'
 
 const listFields = `
   invoicePhoto photo documents driverPhoto vehiclePhoto vehicleHarmPhoto vehicleInjuryPhoto
@@ -17,7 +17,7 @@ function toList(value: unknown): unknown[] {
 }
 
 /** For a photo field that is not among those above, and so arrives as the server sent it. */
-export const toPhotoList = (value: unknown) => toList(value).map(toText)
+export const toPhotoList = (value: unknown) => toList(value) as string[]
 
 const toSingleValue = (value: unknown): unknown => (Array.isArray(value) ? value[0] || '' : (value ?? ''))
 
