@@ -1,12 +1,15 @@
 import { fromPixel, toLatLng, toPixel, type Pixel, type Position } from './geometry.ts'
 import { drawScenery } from './scenery.ts'
 
+const CLOSEST_ZOOM = 21
+
 export class MapView {
   private readonly canvas = document.createElement('canvas')
   private readonly markers = new Map<HTMLElement, Position>()
   private listeners: { event: string; listener: () => void }[] = []
   private center: Position
-  private readonly zoom: number
+  private zoom: number
+  private maxZoom = CLOSEST_ZOOM
 
   constructor(
     private readonly container: HTMLElement,
@@ -39,6 +42,27 @@ export class MapView {
     this.setCenter(center)
   }
 
+  setZoom(zoom: number) {
+    this.zoom = zoom
+    this.setCenter(this.center)
+  }
+
+  setOptions({ maxZoom }: { maxZoom: number | null }) {
+    this.maxZoom = maxZoom ?? CLOSEST_ZOOM
+  }
+
+  fitBounds(
+    { north, south, east, west }: Record<'north' | 'south' | 'east' | 'west', number>,
+    margin: number,
+  ) {
+    const { clientWidth, clientHeight } = this.container
+    const span = toPixel({ lat: south - north, lng: east - west }, 0)
+    const room = (length: number) => Math.max(length - 2 * margin, 1)
+    const scale = Math.min(room(clientWidth) / span.x, room(clientHeight) / Math.abs(span.y))
+    this.center = { lat: (north + south) / 2, lng: (east + west) / 2 }
+    this.setZoom(Math.min(Math.floor(Math.log2(scale)), this.maxZoom))
+  }
+
   addListener(event: string, listener: () => void) {
     this.listeners.push({ event, listener })
   }
@@ -53,20 +77,33 @@ export class MapView {
     this.draw()
   }
 
-  private comeToRest() {
-    setTimeout(() => this.listeners.forEach(({ event, listener }) => event === 'idle' && listener()))
+  detach(marker: HTMLElement) {
+    this.markers.delete(marker)
+    marker.remove()
   }
+
+  private emit(name: string) {
+    for (const { event, listener } of this.listeners) if (event === name) listener()
+  }
+
+  private comeToRest() {
+    setTimeout(() => this.emit('idle'))
+  }
+
+  private readonly startDrag = () => this.emit('dragstart')
 
   private drag({ pointerId, clientX, clientY }: PointerEvent) {
     const { canvas, zoom } = this
     const { x, y } = toPixel(this.center, zoom)
     canvas.setPointerCapture(pointerId)
+    canvas.addEventListener('pointermove', this.startDrag, { once: true })
     canvas.onpointermove = (move) => {
       this.center = fromPixel({ x: x + clientX - move.clientX, y: y + clientY - move.clientY }, zoom)
       this.draw()
     }
     canvas.onlostpointercapture = () => {
       canvas.onpointermove = null
+      canvas.removeEventListener('pointermove', this.startDrag)
       this.comeToRest()
     }
   }
@@ -76,6 +113,7 @@ export class MapView {
     const middle = toPixel(this.center, this.zoom)
     const corner = { x: middle.x - size.x / 2, y: middle.y - size.y / 2 }
     Object.assign(this.canvas, { width: size.x * devicePixelRatio, height: size.y * devicePixelRatio })
+    this.canvas.dataset.zoom = String(this.zoom)
     const pen = this.canvas.getContext('2d')
     if (!pen) return
     pen.scale(devicePixelRatio, devicePixelRatio)
@@ -84,19 +122,5 @@ export class MapView {
       const { x, y } = toPixel(position, this.zoom)
       Object.assign(style, { left: `${x - corner.x}px`, top: `${y - corner.y}px` })
     }
-  }
-}
-
-export class Marker {
-  private readonly element = document.createElement('div')
-
-  constructor({ map, position, title }: { map: MapView; position: Position; title: string }) {
-    // A square with one sharp corner, turned so that it stands on it.
-    this.element.style.cssText = `position:absolute;width:28px;height:28px;box-sizing:border-box;
-      border:9px solid #dc3b30;border-radius:50% 50% 50% 0;background:#fff;pointer-events:none;
-      transform-origin:0 100%;transform:translateY(-100%) rotate(-45deg)`
-    this.element.setAttribute('role', 'img')
-    this.element.title = title
-    map.attach(this.element, position)
   }
 }

@@ -32,3 +32,15 @@ export const formatPoint = ({ latitude, longitude }: Point) =>
 /** An empty coordinate reads as 0 and passes. */
 export const isLocationComplete = (address: unknown, latitude: unknown, longitude: unknown): boolean =>
   !!address && [latitude, longitude].every((degrees) => Number.isFinite(Number(degrees ?? 0)))
+
+/** The smallest box around one point or more. */
+export function boundsOf(points: Point[]) {
+  const latitudes = points.map(({ latitude }) => latitude)
+  const longitudes = points.map(({ longitude }) => longitude)
+  return {
+    north: Math.max(...latitudes),
+    south: Math.min(...latitudes),
+    east: Math.max(...longitudes),
+    west: Math.min(...longitudes),
+  }
+}

@@ -1,6 +1,9 @@
 import { toFix, type LocationSide } from './types'
 
 export const browserLocation: LocationSide = {
+  // A browser asks by itself, with the first position.
+  requestPermission: async () =>
+    (await navigator.permissions.query({ name: 'geolocation' })).state !== 'denied',
   get: (options) =>
     new Promise((resolve, reject) => {
       navigator.geolocation.getCurrentPosition((position) => resolve(toFix(position)), reject, options)

@@ -14,6 +14,12 @@ const side = chooseSide<LocationSide>({
 
 const defaults: LocationOptions = { enableHighAccuracy: true, timeout: 10_000 }
 
+/** A request that fails counts as refused. */
+export const requestLocationPermission = () =>
+  side()
+    .then((location) => location.requestPermission())
+    .catch(() => false)
+
 export async function getLocation(options: LocationOptions = {}): Promise<LocationFix> {
   return (await side()).get({ ...defaults, ...options })
 }

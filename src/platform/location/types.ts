@@ -9,6 +9,8 @@ export interface LocationFix {
 export type LocationOptions = PositionOptions
 
 export interface LocationSide {
+  /** False when the user has refused; a rough position is enough. */
+  requestPermission(): Promise<boolean>
   get(options: LocationOptions): Promise<LocationFix>
   /** Resolves with the function that stops the watch. */
   watch(
