@@ -16,6 +16,7 @@ export interface Visit {
 
 const order = (id: number) => ({ order_id: orderNumber(id) })
 const car = { car_id: '3', car_number: '成田 300 わ 10-03' }
+const share = { conversationId: '2', userId: '1', nickName: '山田', avatar: '/avatar.png' }
 const first = { id: '1' }
 
 /** Only what cannot be told from the route. */
@@ -30,6 +31,8 @@ const particulars: Record<string, Partial<Visit>> = {
     queries: [{ latitude: '35.772', longitude: '140.3929', title: '成田', address: '成田空港' }],
   },
   '/pages/message/chat': { queries: [{ chatId: '4' }, { chatId: '2', type: '2', name: '群聊' }] },
+  '/pages/message/shareLocation': { queries: [share] },
+  '/pages/message/shareLocationGoogle': { queries: [share] },
   '/pages/order/index': { account: 'driver' },
   '/pages/order/orderDetail': { queries: [first, { orderId: orderNumber(4) }] },
   '/pages/order/history/detail': { queries: [{ id: '13', ...order(13), order_type: '1' }] },

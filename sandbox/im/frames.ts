@@ -3,6 +3,7 @@ import { timeText } from '../core/time.ts'
 import { acceptMessage, acknowledge, SENT_TYPES } from './delivery.ts'
 import type { Device, Frame } from './devices.ts'
 import { readConversation, readMessage } from './reading.ts'
+import { endShare, startShare, updateShare } from './shareRooms.ts'
 
 /** One that calls `refuse` answers its device with an "error" frame. */
 type FrameHandler = (device: Device, frame: Frame) => void
@@ -23,6 +24,9 @@ const frameHandlers = new Map<string, FrameHandler>([
     'read_receipt',
     ({ tenant, userId }, { conversationId }) => readConversation(tenant, userId, conversationId),
   ],
+  ['location_share_start', startShare],
+  ['location_share_update', updateShare],
+  ['location_share_end', endShare],
 ])
 
 export function handleFrame(device: Device, text: string) {

@@ -8,6 +8,7 @@ import { CHAT } from './access.ts'
 import { replayMissed } from './delivery.ts'
 import { devices, type Device } from './devices.ts'
 import { handleFrame } from './frames.ts'
+import { endSharesOf } from './shareRooms.ts'
 
 /** Tenants whose sockets are refused for now, which tests use. */
 export const outages = new WeakSet<Tenant>()
@@ -44,7 +45,10 @@ function attach(
     },
   }
   devices.add(device)
-  socket.on('close', () => devices.delete(device))
+  socket.on('close', () => {
+    devices.delete(device)
+    endSharesOf(device)
+  })
   socket.on('error', device.drop)
   socket.on('message', (data: Buffer) => whileSignedIn(() => handleFrame(device, data.toString())))
   device.send({ type: 'connect' })

@@ -1,0 +1,74 @@
+import { toPoint, type Point } from '@/domain/geo/location'
+import { toArray, toRecord } from '@/domain/values'
+import type { ImFrame } from '../frames'
+import { compareMessageIds, numberOf, textOf } from '../wire'
+
+/** Another member who shares their position. */
+export interface Participant extends Point {
+  userId: string
+  nickName: string
+  avatar: string
+}
+
+type Fields = Record<string, unknown>
+
+/** What a start or an update frame makes of its sender; null ignores it. Only an update gets `known`. */
+export type SenderRule = (frame: Fields, known?: Participant) => Omit<Participant, 'userId'> | null
+
+export const pointOf = ({ latitude, longitude }: Fields) => toPoint(textOf(latitude), textOf(longitude))
+
+const personOf = ({ nickName, avatar }: Fields, known?: Participant) => ({
+  nickName: textOf(nickName) || (known?.nickName ?? ''),
+  avatar: textOf(avatar) || (known?.avatar ?? ''),
+})
+
+/** Nobody is listed without a position, and an update may rename them. */
+export const senderWithPosition: SenderRule = (frame, known) => {
+  const point = pointOf(frame)
+  return point && { ...point, ...personOf(frame, known) }
+}
+
+/** Listed even without a position, at 0, 0; an update only moves them. */
+export const senderAsIntroduced: SenderRule = (frame, known) =>
+  known
+    ? { ...known, ...pointOf(frame) }
+    : { latitude: numberOf(frame.latitude), longitude: numberOf(frame.longitude), ...personOf(frame) }
+
+interface Room {
+  participants: readonly Participant[]
+  myUserId: string
+  /** For a member whom the server lists without a position. */
+  fallback: Point
+  readSender: SenderRule
+}
+
+const inOrder = (participants: Participant[]) =>
+  participants.sort((one, other) => compareMessageIds(one.userId, other.userId) ?? 0)
+
+function withExistingMembers({ participants, myUserId, fallback }: Room, members: Fields[]) {
+  const all = [...participants]
+  for (const member of members) {
+    const userId = textOf(member.userId)
+    if (!userId || userId === myUserId || all.some((one) => one.userId === userId)) continue
+    all.push({ userId, ...(pointOf(member) ?? fallback), ...personOf(member) })
+  }
+  return inOrder(all)
+}
+
+/** The participants after a frame of their conversation, by rising user id. Null when it is ignored. */
+export function applyShareFrame(room: Room, frame: ImFrame): Participant[] | null {
+  if (frame.type === 'location_share_start_ack') {
+    const members = toArray(frame.existingMembers).map(toRecord)
+    return members.length > 0 ? withExistingMembers(room, members) : null
+  }
+  const userId = textOf(frame.fromUserId)
+  if (!userId || userId === room.myUserId) return null
+  const known = room.participants.find((one) => one.userId === userId)
+  const others = room.participants.filter((one) => one !== known)
+  if (frame.type === 'location_share_end') return known ? others : null
+
+  const isUpdate = frame.type === 'location_share_update'
+  if (!isUpdate && frame.type !== 'location_share_start') return null
+  const sender = room.readSender(frame, isUpdate ? known : undefined)
+  return sender && inOrder([...others, { ...sender, userId }])
+}

@@ -1,0 +1,31 @@
+import { onWatcherCleanup, watch, type Ref } from 'vue'
+import { onShow, usePage } from '@/platform/pages'
+import { leavePage } from '@/utils/tab'
+
+const LIMIT_MS = 10_000
+
+/** Ends a share that has run unseen for ten seconds. Its page leaves only when it is next shown. */
+export function useBackgroundLimit(isSharing: Readonly<Ref<boolean>>, end: () => void) {
+  const { isVisible } = usePage()
+  let deadline = Infinity
+
+  watch(
+    () => isSharing.value && !isVisible.value,
+    (runsUnseen) => {
+      if (!runsUnseen) return
+      deadline = Date.now() + LIMIT_MS
+      const timer = setTimeout(end, LIMIT_MS)
+      onWatcherCleanup(() => clearTimeout(timer))
+    },
+    { flush: 'sync' },
+  )
+
+  // By the clock, because a phone may have frozen the timer with the app.
+  onShow(() => {
+    const isOver = Date.now() >= deadline || (deadline < Infinity && !isSharing.value)
+    deadline = Infinity
+    if (!isOver) return
+    end()
+    void leavePage()
+  })
+}
