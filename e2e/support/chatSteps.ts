@@ -28,6 +28,12 @@ export async function sendText(app: App, text: string) {
   await button(app, '发送').click()
 }
 
+/** Opens the composer's more panel and taps one of its tiles. */
+export async function tapTile(app: App, label: string) {
+  await button(app, '更多').click()
+  await button(app, label).click()
+}
+
 export const distanceToEnd = (app: App) =>
   messageList(app).evaluate((list) => Math.round(list.scrollHeight - list.scrollTop - list.clientHeight))
 

@@ -50,14 +50,16 @@ export async function pullDown(app: App) {
 
 export const clipboard = (app: App) => app.page.evaluate(() => navigator.clipboard.readText())
 
-/** Taps "拨打" and gives the address that the phone is asked to open. */
-export async function dial(app: App) {
+/** Taps the control and gives the address that the phone is asked to open. */
+export async function addressOpenedBy(app: App, control: Locator) {
   await app.page.evaluate(() => {
     window.open = (url) => {
       document.body.dataset.opened = String(url)
       return null
     }
   })
-  await app.screen.getByRole('button', { name: '拨打' }).click()
+  await control.click()
   return app.page.locator('body[data-opened]').getAttribute('data-opened')
 }
+
+export const dial = (app: App) => addressOpenedBy(app, buttonWith(app, '拨打'))

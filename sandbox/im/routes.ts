@@ -5,6 +5,7 @@ import { groupRoutes } from './groupRoutes.ts'
 import { chatMediaRoutes } from './media.ts'
 import { messageRoutes } from './messageRoutes.ts'
 import { orderConversationRoutes } from './orderRoutes.ts'
+import { quickReplyRoutes } from './quickReplies.ts'
 import { supportRoutes } from './supportRoutes.ts'
 
 export function messagingRoutes(api: Api) {
@@ -13,6 +14,7 @@ export function messagingRoutes(api: Api) {
   groupRoutes(api)
   messageRoutes(api)
   favoriteRoutes(api)
+  quickReplyRoutes(api)
   supportRoutes(api)
   chatMediaRoutes(api)
 }

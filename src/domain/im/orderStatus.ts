@@ -12,7 +12,7 @@ const STATUSES = [
 const findStatus = (status: unknown) =>
   STATUSES.find(({ code, key }) => status === key || isSameId(status, code))
 
-/** A cancelled order is "unknown" too. @public */
+/** A cancelled order is "unknown" too. */
 export const getOrderStatusKey = (status: unknown) => findStatus(status)?.key ?? 'unknown'
 
 export const getOrderStatusDisplayText = (status: unknown) =>

@@ -1,0 +1,65 @@
+import { reactive, ref, shallowRef } from 'vue'
+import { listOrder } from '@/api/order'
+import type { ImOrderCard } from '@/domain/im/message'
+import { toOrderCard } from '@/domain/im/orderCard'
+import { tr } from '@/locales'
+import { showToast } from '@/platform/feedback'
+import { useImStore } from '@/store/modules/im'
+import { attempt } from '@/utils/attempt'
+import { useLatest } from '@/utils/latest'
+import { guard } from '@/utils/permission'
+import type { Chat } from '../context'
+
+/** Finds an order by its number and sends its card. */
+export function useOrderCard({ conversation, composer, scroll }: Chat) {
+  const im = useImStore()
+  const latest = useLatest()
+  const orderDialogVisible = ref(false)
+  const orderSearchId = ref('')
+  const orderResult = shallowRef<ImOrderCard | null>(null)
+  const orderSearching = ref(false)
+  const orderSearched = ref(false)
+
+  function sendOrder() {
+    if (!guard('message.orderSend')) return
+    latest.cancel()
+    composer.closeAccessoryPanels()
+    orderSearchId.value = ''
+    orderResult.value = null
+    orderSearching.value = orderSearched.value = false
+    orderDialogVisible.value = true
+  }
+
+  async function searchOrder() {
+    const orderId = orderSearchId.value.trim()
+    if (!orderId) return showToast(tr('请输入订单号'))
+    const isCurrent = latest.take()
+    orderSearching.value = true
+    const found = await attempt(listOrder({ orderId, pageNum: 1, pageSize: 1 }))
+    if (!isCurrent()) return
+    const order = found.value?.rows[0]
+    orderResult.value = order ? toOrderCard(order) : null
+    orderSearched.value = true
+    orderSearching.value = false
+  }
+
+  async function confirmSendOrder() {
+    // A sheet that is sliding away still takes a second tap.
+    if (!orderDialogVisible.value || !guard('message.orderSend')) return
+    if (!orderResult.value) return showToast(tr('请先搜索订单'))
+    orderDialogVisible.value = false
+    await im.sendOrderMessage({ conversationId: conversation.chatId, orderData: orderResult.value })
+    scroll.scrollToSentMessageAfterSend()
+  }
+
+  return reactive({
+    orderDialogVisible,
+    orderSearchId,
+    orderResult,
+    orderSearching,
+    orderSearched,
+    sendOrder,
+    searchOrder,
+    confirmSendOrder,
+  })
+}
