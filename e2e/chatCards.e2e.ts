@@ -6,11 +6,11 @@ import { bubble, CHAT, messageRows, openChat, tapTile } from './support/chatStep
 import { expect, test } from './support/index.ts'
 import { addressOpenedBy, button, buttonWith, dialog, tap } from './support/screen.ts'
 
-const GROUP = chats.dispatch
+const DIRECT = chats.adminAndManager
 const ENTRIES = 'GET /app/quickReply/list'
 
 const openBoth = (app: App, secondApp: App) =>
-  Promise.all([openChat(app, 'manager', GROUP), openChat(secondApp, 'admin', GROUP)])
+  Promise.all([openChat(app, 'manager', DIRECT), openChat(secondApp, 'admin', DIRECT)])
 
 test('a picked place arrives once and opens in the map app; a cancelled pick sends nothing', async ({
   app,
@@ -32,7 +32,7 @@ test('a picked place arrives once and opens in the map app; a cancelled pick sen
   await expect(messageRows(app).last()).toContainText('東京タワー')
   await expect(messageRows(secondApp)).toHaveCount(before + 1)
 
-  await office.chat.send('admin', GROUP, '{"title":"海上","latitude":0,"longitude":140}', {
+  await office.chat.send('admin', DIRECT, '{"title":"海上","latitude":0,"longitude":140}', {
     type: 'location',
   })
   await tap(bubble(app, '海上'), '查看位置')
@@ -63,7 +63,7 @@ test('an order is found by its number, and its card opens it', async ({ app, sec
 
   await search(` ${orderNumber(1)} `)
   await expect(sheet.getByRole('article')).toContainText('待取车')
-  expect(await findBarriers(app.page)).toEqual([])
+  expect(await findBarriers(app.page, '[role=dialog]')).toEqual([])
   await button(sheet, '发送').click()
   await expect(bubble(secondApp)).toContainText('待取车')
   await tap(bubble(secondApp), '查看订单')
@@ -84,7 +84,7 @@ test('a quick reply goes out in the chosen language: its text, then its pictures
   await app.expectToast('该语言的回复内容未配置')
   await button(languages, '取消').click()
   await expect(languages).toBeHidden()
-  expect(await findBarriers(app.page)).toEqual([])
+  expect(await findBarriers(app.page, '[role=dialog]')).toEqual([])
   await tap(dialog(app, '知识库'), '待ち合わせ場所')
   await tap(languages, '日语')
 
@@ -100,7 +100,7 @@ test('a quick reply goes out in the chosen language: its text, then its pictures
 test('the knowledge base lists what was asked for last, and keeps its rows when a load fails', async ({
   app,
 }) => {
-  await openChat(app, 'manager', GROUP)
+  await openChat(app, 'manager', DIRECT)
   await tapTile(app, '知识库')
   const sheet = dialog(app, '知识库')
   const entries = sheet.locator('.vy-cell')

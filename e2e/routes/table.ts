@@ -16,7 +16,7 @@ export interface Visit {
 
 const order = (id: number) => ({ order_id: orderNumber(id) })
 const car = { car_id: '3', car_number: '成田 300 わ 10-03' }
-const share = { conversationId: '2', userId: '1', nickName: '山田', avatar: '/avatar.png' }
+const share = { conversationId: '2', userId: '1', nickName: '山田', avatar: '' }
 const first = { id: '1' }
 
 /** Only what cannot be told from the route. */

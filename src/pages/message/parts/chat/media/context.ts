@@ -1,5 +1,5 @@
 import { defineContext } from '@/composables/defineContext'
-import type { useChat } from '../context'
+import type { Chat } from '../context'
 import { useVoicePlayback } from '../voice/useVoicePlayback'
 import { useVoiceSending } from '../voice/useVoiceSending'
 import { useDocuments } from './useDocuments'
@@ -7,7 +7,7 @@ import { useMediaChoice } from './useMediaChoice'
 import { useVideoPreview } from './useVideoPreview'
 
 /** The pictures, videos, documents and voices of a chat page. */
-export const [provideMedia, useMedia] = defineContext('chat', (chat: ReturnType<typeof useChat>) => {
+export const [provideMedia, useMedia] = defineContext('chat', (chat: Chat) => {
   const voice = useVoicePlayback(chat.conversation, chat.history)
   const video = useVideoPreview(chat.conversation, voice.stopVoicePlayback)
   return { voice, video, ...useMediaChoice(chat), ...useDocuments(chat), ...useVoiceSending(chat) }

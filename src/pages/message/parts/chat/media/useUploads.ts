@@ -5,9 +5,9 @@ import { useImStore } from '@/store/modules/im'
 import { attempt } from '@/utils/attempt'
 import { noteSession } from '@/utils/auth'
 import { useLatest } from '@/utils/latest'
-import type { useChat } from '../context'
+import type { Chat as WholeChat } from '../context'
 
-export type Chat = Pick<ReturnType<typeof useChat>, 'conversation' | 'scroll' | 'composer'>
+export type Chat = Pick<WholeChat, 'conversation' | 'scroll' | 'composer'>
 
 const SOCKET_WAIT_MS = 5000
 
