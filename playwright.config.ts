@@ -4,10 +4,11 @@ import { launchOptions, phone } from './e2e/support/phone.ts'
 import type { BuildName } from './e2e/support/stage.ts'
 
 const journeys: [BuildName, RegExp][] = [
-  ['full', /(?<!\.shipped|\.web|\.probe)\.e2e\.ts$/],
+  ['full', /(?<!\.shipped|\.web|\.probe|\.appProbe)\.e2e\.ts$/],
   ['shipped', /\.shipped\.e2e\.ts$/],
   ['web', /\.web\.e2e\.ts$/],
   ['probe', /\.probe\.e2e\.ts$/],
+  ['appProbe', /\.appProbe\.e2e\.ts$/],
 ]
 
 const { reducedMotion, ...device } = phone

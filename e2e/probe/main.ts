@@ -10,6 +10,7 @@ import { texts } from '@/plugins/texts'
 const loaders = {
   '/probe': () => import('./ProbePage.vue'),
   '/documents': () => import('./DocumentsPage.vue'),
+  '/formPdf': () => import('./FormPdfPage.vue'),
   '/photos': () => import('./PhotosPage.vue'),
   '/opener': () => import('./OpenerPage.vue'),
   '/place': () => import('@/pages/common/chooseLocation.vue'),

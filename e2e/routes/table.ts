@@ -33,6 +33,7 @@ const particulars: Record<string, Partial<Visit>> = {
   '/pages/message/chat': { queries: [{ chatId: '4' }, { chatId: '2', type: '2', name: '群聊' }] },
   '/pages/message/shareLocation': { queries: [share] },
   '/pages/message/shareLocationGoogle': { queries: [share] },
+  '/pages/message/groupManage': { queries: [{ chatId: '2', name: '群聊' }] },
   '/pages/order/index': { account: 'driver' },
   '/pages/order/orderDetail': { queries: [first, { orderId: orderNumber(4) }] },
   '/pages/order/history/detail': { queries: [{ id: '13', ...order(13), order_type: '1' }] },

@@ -14,6 +14,8 @@ export const builds = {
   web: { root: '.', mode: 'web', switchesOn: true },
   // In web mode, because only there does the direct upload of the web build run.
   probe: { root: 'e2e/probe', mode: 'web', switchesOn: false },
+  // For what needs messaging and the app's own upload.
+  appProbe: { root: 'e2e/probe', mode: 'production', switchesOn: true },
   floor: { root: 'bench/floor', mode: 'production', switchesOn: false },
 }
 
@@ -51,6 +53,7 @@ export async function openStage() {
       shipped: await serve('shipped'),
       web: await serve('web'),
       probe: await serve('probe'),
+      appProbe: await serve('appProbe'),
       floor: await serve('floor'),
     },
   }

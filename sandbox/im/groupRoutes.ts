@@ -164,7 +164,7 @@ export function groupRoutes(api: Api) {
   api.put(`${path}/owner/:userId`, CHAT, (call) => {
     const group = governed(call, 'canTransferOwner')
     const heir = subjectOf(call, group)
-    for (const member of group.members) if (member.role === Role.owner) member.role = Role.member
+    for (const member of group.members) if (member.role === Role.owner) member.role = Role.admin
     heir.role = Role.owner
     return ok()
   })

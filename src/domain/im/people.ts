@@ -1,5 +1,5 @@
 import type { Id } from '@/domain/values'
-import { textOf } from './wire'
+import { isSameId, textOf } from './wire'
 
 interface Person {
   userId: Id
@@ -42,3 +42,12 @@ export const initialOf = (name?: string | null) => ([...textOf(name).trim()][0] 
 
 export const personName = (person?: { nickName?: string; userName?: string; name?: string } | null) =>
   textOf(person?.nickName) || textOf(person?.userName) || textOf(person?.name)
+
+/** The people of a reply; the user's own entry, when it has no picture, takes theirs. */
+export const withOwnAvatar = <Row extends Person>(
+  rows: readonly Row[],
+  user: { userId: Id; avatar: string },
+) =>
+  rows
+    .filter(Boolean)
+    .map((row) => (!row.avatar && isSameId(row.userId, user.userId) ? { ...row, avatar: user.avatar } : row))

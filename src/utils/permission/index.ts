@@ -7,7 +7,7 @@ import * as pageChecks from './pages'
 
 export * from './actions'
 export * from './pages'
-export { currentUserId, setPermissionSource } from './source'
+export { currentUserId, isDispatcher, setPermissionSource } from './source'
 
 /** The tables and the checks as one record, carried by every page as `$permission`. */
 export const permissionRules = {

@@ -1,7 +1,7 @@
 import type { UserRights } from '@/domain/permission/rights'
 import type { Id } from '@/domain/values'
 
-type CurrentUser = UserRights & { userId?: Id }
+type CurrentUser = UserRights & { userId?: Id; isDispatcher?: string }
 
 let source = (): CurrentUser => ({ roles: [], permissions: [], menuIds: [] })
 
@@ -15,3 +15,5 @@ export const currentRights = () => source()
 
 /** Empty while no user is known. */
 export const currentUserId = () => String(source().userId || '')
+
+export const isDispatcher = () => String(source().isDispatcher) === '1'

@@ -40,13 +40,15 @@ const tagColors = new Map([
   ['group_premium', colors.green],
   ['group_low', colors.red],
   ['group_normal', colors.blue],
-  ['', colors.gray],
 ])
+
+export const customerTagColor = (code: string) => tagColors.get(code.toLowerCase()) ?? colors.indigo
 
 export function customerTagChip(chat: ImConversation): Chip | undefined {
   const text = chat.customerTagName.trim()
   if (!text || !isExternalGroup(chat)) return undefined
-  return { text, color: tagColors.get(chat.customerTagCode.trim().toLowerCase()) ?? colors.indigo }
+  const code = chat.customerTagCode.trim()
+  return { text, color: code ? customerTagColor(code) : colors.gray }
 }
 
 const formatConversationOrderTime = (time: unknown) =>

@@ -2,8 +2,8 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { checkGroupManagePermission, getConversation, getConversationMembers } from '@/api/im'
 import { stripBracketedAgentLabel, toChatType } from '@/domain/im/chatTitle'
 import type { ImOrderInfo } from '@/domain/im/conversation'
-import type { GroupManagePermission, ImMember } from '@/domain/im/people'
-import { isSameId, textOf } from '@/domain/im/wire'
+import { withOwnAvatar, type GroupManagePermission, type ImMember } from '@/domain/im/people'
+import { textOf } from '@/domain/im/wire'
 import { isRecord } from '@/domain/values'
 import { usePage } from '@/platform/pages'
 import { useImStore } from '@/store/modules/im'
@@ -43,12 +43,9 @@ export function useConversation() {
       if (isRecord(data.orderInfo)) orderInfo.value = data.orderInfo
     })
 
-  const withOwnAvatar = (member: ImMember) =>
-    !member.avatar && isSameId(member.userId, user.userId) ? { ...member, avatar: user.avatar } : member
-
   const loadConversationMembers = () =>
     membersLoad.run(getConversationMembers(chatId), ({ rows }) => {
-      conversationMembers.value = rows.filter(Boolean).map(withOwnAvatar)
+      conversationMembers.value = withOwnAvatar(rows, user)
     })
 
   const loadGroupManagePermission = () =>

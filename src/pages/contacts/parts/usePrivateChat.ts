@@ -1,0 +1,37 @@
+import { createPrivateConversation, getPrivateConversationByUser } from '@/api/im/conversations'
+import { useBusy } from '@/composables/useBusy'
+import { personName, type ImContact } from '@/domain/im/people'
+import type { Id } from '@/domain/values'
+import { tr } from '@/locales'
+import { showToast, withLoading } from '@/platform/feedback'
+import { buildRoute } from '@/platform/pages'
+import { attempt } from '@/utils/attempt'
+import { useLatest } from '@/utils/latest'
+import { guard } from '@/utils/permission'
+import { unlessRefused } from '@/utils/request'
+import { tab } from '@/utils/tab'
+
+async function findOrCreateConversation(userId: Id) {
+  // A refused lookup does not say that there is none.
+  const found = await unlessRefused(getPrivateConversationByUser(userId))
+  return found.data?.conversationId || (await createPrivateConversation(userId)).data?.conversationId
+}
+
+/** Gives the function that opens the user's conversation with a colleague. */
+export function usePrivateChat() {
+  const isOpen = useLatest().take()
+  const { run } = useBusy()
+
+  async function openChatWith(contact: ImContact) {
+    const found = await attempt(withLoading(tr('加载中...'), () => findOrCreateConversation(contact.userId)))
+    if (!isOpen()) return
+    if (!found.value) {
+      console.warn('[contacts] chat not opened', found.ok ? 'no conversation id' : found.error)
+      return showToast(tr('发起聊天失败'))
+    }
+    const query = { chatId: found.value, name: personName(contact), type: 'direct' }
+    await tab.navigateTo(buildRoute('/pages/message/chat', query))
+  }
+
+  return (contact: ImContact) => guard('message.chat') && run(() => openChatWith(contact))
+}

@@ -1,0 +1,93 @@
+import {
+  addConversationMembers,
+  removeConversationMember,
+  transferConversationOwner,
+  updateConversationMemberRole,
+} from '@/api/im'
+import { isUserInGroup, Role } from '@/domain/im/group/members'
+import { memberActions, type MemberAction } from '@/domain/im/group/rights'
+import { personName, type ImContact, type ImMember } from '@/domain/im/people'
+import { tr } from '@/locales'
+import { bus } from '@/platform/bus'
+import { showModal, showToast } from '@/platform/feedback'
+import { attempt } from '@/utils/attempt'
+import { guard } from '@/utils/permission'
+import { showFailure } from './failure'
+import { MANAGE_GROUP } from './useGroupPeople'
+import type { Group } from './useGroupRecord'
+
+interface Change {
+  /** Why the user may not; false when they may. */
+  refusal: string | false
+  title?: string
+  question: string
+  send: () => Promise<unknown>
+  successText: string
+  failureText: string
+  reload: () => Promise<unknown>
+}
+
+/** Nothing shows before the server has it: members and rights are read again after each change. */
+async function change({ refusal, title = tr('提示'), question, send, reload, ...texts }: Change) {
+  if (!guard(MANAGE_GROUP)) return
+  if (refusal) return showToast(refusal)
+  if (!(await showModal({ title, content: question }))) return
+  const sent = await attempt(send())
+  if (!sent.ok) return showFailure(sent.error, texts.failureText)
+  showToast(texts.successText, { icon: 'success' })
+  await reload()
+  bus.emit('im:conversation-list-refresh')
+}
+
+const allows = (group: Group, action: MemberAction, member: ImMember) =>
+  memberActions(member, group.may, group.myUserId).includes(action)
+
+async function reloadInTurn(group: Group) {
+  await group.loadConversationMembers()
+  await group.loadGroupManagePermission()
+}
+
+export const addMember = (group: Group, contact: ImContact) =>
+  change({
+    refusal: group.may.canInviteMembers
+      ? isUserInGroup(group.currentMembers, contact.userId) && tr('该成员已在群内')
+      : tr('您没有权限添加群成员'),
+    question: tr('确认将 ') + personName(contact) + tr(' 添加到群聊？'),
+    send: () => addConversationMembers(group.chatId, [contact.userId]),
+    successText: tr('添加成功'),
+    failureText: tr('添加成员失败'),
+    reload: group.loadConversationMembers,
+  })
+
+export const removeMember = (group: Group, member: ImMember) =>
+  change({
+    refusal: !allows(group, 'remove', member) && tr('您没有权限移除此成员'),
+    question: tr('确认将 ') + personName(member) + tr(' 移出群聊？'),
+    send: () => removeConversationMember(group.chatId, member.userId),
+    successText: tr('移除成功'),
+    failureText: tr('移除成员失败'),
+    reload: () => reloadInTurn(group),
+  })
+
+export function updateMemberRole(group: Group, member: ImMember, role: 0 | 1) {
+  const promotes = role === Role.admin
+  return change({
+    refusal: !allows(group, promotes ? 'setAdmin' : 'cancelAdmin', member) && tr('您没有权限执行此操作'),
+    question: `${tr('确认将 ')}${personName(member)} ${promotes ? tr('设为管理员') : tr('取消管理员')}？`,
+    send: () => updateConversationMemberRole(group.chatId, member.userId, role),
+    successText: tr('操作成功'),
+    failureText: tr('操作失败'),
+    reload: () => reloadInTurn(group),
+  })
+}
+
+export const transferGroupOwner = (group: Group, member: ImMember) =>
+  change({
+    refusal: !allows(group, 'transferOwner', member) && tr('您没有权限转让群主'),
+    title: tr('转让群主'),
+    question: tr('确认将群主转让给 ') + personName(member) + tr('？转让后你将变为群管理员。'),
+    send: () => transferConversationOwner(group.chatId, member.userId),
+    successText: tr('转让成功'),
+    failureText: tr('转让群主失败'),
+    reload: () => Promise.all([group.loadConversationMembers(), group.loadGroupManagePermission()]),
+  })

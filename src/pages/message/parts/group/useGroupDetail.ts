@@ -1,0 +1,52 @@
+import { computed, shallowRef, watchEffect } from 'vue'
+import { getConversation, getGroupTagOptions } from '@/api/im'
+import {
+  blankGroupDetail,
+  formatGroupTagOption,
+  groupDetailFields,
+  type CustomerTagOption,
+  type GroupDetail,
+} from '@/domain/im/group/detail'
+import { tr } from '@/locales'
+import { usePage } from '@/platform/pages'
+import { useImStore } from '@/store/modules/im'
+import { attempt } from '@/utils/attempt'
+import { useLatest } from '@/utils/latest'
+import { showFailure } from './failure'
+
+/** The group's name, settings and tag, as the server last confirmed them. */
+export function useGroupDetail(chatId: string) {
+  const im = useImStore()
+  const page = usePage()
+  const [detailLoad, optionsLoad] = [useLatest(), useLatest()]
+  /** Stands in while the store does not hold the conversation, as after a launch at this page. */
+  const unlisted = shallowRef(blankGroupDetail(page.query.name ?? ''))
+  const detail = computed<GroupDetail>(() => im.findConversation(chatId) ?? unlisted.value)
+  const groupTagOptions = shallowRef<CustomerTagOption[]>([])
+
+  watchEffect(() => detail.value.name && page.setTitle(detail.value.name))
+
+  function patchDetail(fields: Partial<GroupDetail>) {
+    // A read that is still on its way knows nothing of this change.
+    detailLoad.cancel()
+    unlisted.value = { ...detail.value, ...fields }
+    im.patchConversation(chatId, fields)
+  }
+
+  async function loadCustomerTagOptions() {
+    const isCurrent = optionsLoad.take()
+    const reply = await attempt(getGroupTagOptions())
+    if (isCurrent())
+      groupTagOptions.value = reply.value?.rows.flatMap((row) => formatGroupTagOption(row) ?? []) ?? []
+  }
+
+  async function loadConversationDetail() {
+    const isCurrent = detailLoad.take()
+    const reply = await attempt(getConversation(chatId))
+    if (!isCurrent()) return
+    if (!reply.ok) showFailure(reply.error, tr('加载群聊信息失败'))
+    else if (reply.value.data) patchDetail(groupDetailFields(reply.value.data))
+  }
+
+  return { detail, groupTagOptions, patchDetail, loadCustomerTagOptions, loadConversationDetail }
+}

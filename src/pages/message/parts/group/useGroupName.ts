@@ -1,0 +1,47 @@
+import { ref } from 'vue'
+import { updateConversationName } from '@/api/im'
+import { firstFailure } from '@/domain/checks'
+import { groupNameChecks } from '@/domain/im/group/detail'
+import { tr } from '@/locales'
+import { bus } from '@/platform/bus'
+import { showToast } from '@/platform/feedback'
+import { attempt } from '@/utils/attempt'
+import { guard } from '@/utils/permission'
+import { showFailure } from './failure'
+import { MANAGE_GROUP } from './useGroupPeople'
+import type { Group } from './useGroupRecord'
+
+/** The name editor, which stays open with its text until a save has succeeded. */
+export function useGroupName(group: Group) {
+  const editingGroupName = ref(false)
+  const tempGroupName = ref('')
+
+  function startEditGroupName() {
+    tempGroupName.value = group.detail.name
+    editingGroupName.value = true
+  }
+
+  function cancelEditGroupName() {
+    tempGroupName.value = ''
+    editingGroupName.value = false
+  }
+
+  async function saveGroupName() {
+    if (!guard(MANAGE_GROUP)) return
+    if (!group.may.canEditGroupName) return showToast(tr('您没有权限修改群名称'))
+    const name = tempGroupName.value.trim()
+    const failure = firstFailure(groupNameChecks, name)
+    if (failure) return showToast(failure.text)
+    if (name === group.detail.name) return cancelEditGroupName()
+
+    const saved = await attempt(updateConversationName(group.chatId, name))
+    if (!saved.ok) return showFailure(saved.error, tr('群聊名称修改失败'))
+    group.patchDetail({ name })
+    cancelEditGroupName()
+    bus.emit('im:conversation-name-updated', { conversationId: group.chatId, name })
+    bus.emit('im:conversation-list-refresh')
+    showToast(tr('群聊名称修改成功'), { icon: 'success' })
+  }
+
+  return { editingGroupName, tempGroupName, startEditGroupName, cancelEditGroupName, saveGroupName }
+}

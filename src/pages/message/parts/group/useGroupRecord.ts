@@ -1,0 +1,38 @@
+import { reactive } from 'vue'
+import { tr } from '@/locales'
+import { showToast, withLoading } from '@/platform/feedback'
+import { onLoad, onShow, usePage } from '@/platform/pages'
+import { useLatest } from '@/utils/latest'
+import { useLeaveLater } from '../chat/useLeaveLater'
+import { useGroupDetail } from './useGroupDetail'
+import { useGroupPeople } from './useGroupPeople'
+
+/** The group that the route names, read afresh whenever the page is shown. */
+export function useGroupRecord() {
+  const chatId = usePage().query.chatId ?? ''
+  const group = reactive({ chatId, ...useGroupDetail(chatId), ...useGroupPeople(chatId) })
+  const isOpen = useLatest().take()
+  const leaveLater = useLeaveLater()
+
+  /** Each read fails on its own, and the later ones still run. */
+  async function loadPageData() {
+    const steps = [
+      group.loadCustomerTagOptions,
+      group.loadConversationDetail,
+      () => Promise.all([group.loadConversationMembers(), group.loadGroupManagePermission()]),
+      () => group.may.canInviteMembers && group.loadUserList(),
+    ]
+    for (const step of steps) if (isOpen()) await step()
+  }
+
+  onLoad(() => {
+    if (chatId) return
+    showToast(tr('群聊信息不存在'))
+    leaveLater(400)
+  })
+  onShow(() => chatId && withLoading(tr('加载中...'), loadPageData))
+
+  return group
+}
+
+export type Group = ReturnType<typeof useGroupRecord>

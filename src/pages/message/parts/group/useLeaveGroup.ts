@@ -1,0 +1,41 @@
+import { removeConversationMember } from '@/api/im'
+import { useBusy } from '@/composables/useBusy'
+import { useDelay } from '@/composables/useDelay'
+import { MINE_PAGE } from '@/domain/permission/pages'
+import { tr } from '@/locales'
+import { bus } from '@/platform/bus'
+import { showModal, showToast } from '@/platform/feedback'
+import { useImStore } from '@/store/modules/im'
+import { attempt } from '@/utils/attempt'
+import { guard } from '@/utils/permission'
+import { tab } from '@/utils/tab'
+import { showFailure } from './failure'
+import { MANAGE_GROUP } from './useGroupPeople'
+import type { Group } from './useGroupRecord'
+
+const navigateToMessageList = () => tab.reLaunch(guard('message.view') ? '/pages/message/index' : MINE_PAGE)
+
+/** The owner may ask too: the server decides. */
+export function useLeaveGroup(group: Group) {
+  const im = useImStore()
+  const after = useDelay()
+  const { busy: leavingGroup, run } = useBusy()
+
+  async function leave() {
+    const left = await attempt(removeConversationMember(group.chatId, group.myUserId))
+    if (!left.ok) return showFailure(left.error, tr('退出群聊失败'))
+    bus.emit('im:conversation-list-refresh')
+    await im.refreshUnreadCount()
+    showToast(tr('已退出群聊'), { icon: 'success' })
+    after(300, navigateToMessageList)
+  }
+
+  async function leaveGroup() {
+    if (leavingGroup.value || !guard(MANAGE_GROUP)) return
+    if (!group.canLeaveGroup) return showToast(tr('您已不在该群聊中'))
+    const content = tr('确认退出当前群聊？退出后将不再接收该群聊的新消息。')
+    if (await showModal({ title: tr('退出群聊'), content })) await run(leave)
+  }
+
+  return { leavingGroup, leaveGroup }
+}
