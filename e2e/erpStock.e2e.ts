@@ -101,6 +101,28 @@ test('a book count that comes late does not land on the row that has taken its p
   expect(body.items).toMatchObject([{ productId: 5, stockCount: 8, actualCount: 8, count: 0 }])
 })
 
+test('a count is not sent against a book that was refused or is on its way', async ({ app }) => {
+  await app.openAs('clerk', '/pages/erp/stock/bill-edit?billType=check')
+  async function expectStop() {
+    await button(app, '创建库存盘点').click()
+    await app.expectToast('第 1 行尚未获取到账面库存，请稍后再试')
+  }
+  const line = await addProduct(app, WIPER)
+  await app.fail('/erp/stock/get', { status: 403 }, { times: 1 })
+  await chooseWarehouse(app, line, '成田')
+  await itemInput(line, '实际数量').fill('7')
+  const lookup = await app.hold('/erp/stock/get')
+  await expectStop()
+  await lookup.arrived
+  await expectStop()
+  expect(app.calls('POST /erp/*')).toEqual([])
+
+  lookup.release()
+  await expect(itemInput(line, '盈亏数量')).toHaveValue('-3')
+  const { body } = await create(app, 'stock-check')
+  expect(body.items).toMatchObject([{ stockCount: 10, actualCount: 7, count: -3 }])
+})
+
 test('the to-do page leads to an other-out bill, whose rows and customer stay as they are', async ({
   app,
 }) => {

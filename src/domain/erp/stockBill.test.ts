@@ -4,6 +4,7 @@ import { bizTypeTag, formatSignedCount, stockLevelTag } from './stock'
 import {
   createStockBillPayload,
   getStockBillConfig,
+  lacksBook,
   mapStockBillDetailToForm,
   validateStockBillForm,
   withBookCount,
@@ -20,6 +21,20 @@ describe('a count', () => {
       actualCount: '0',
       count: '-12',
     })
+  })
+
+  it('has a book only for the product and warehouse that it was read or stored for', () => {
+    const items = [{ productId: 3, warehouseId: 1, stockCount: 8 }]
+    const stored = mapStockBillDetailToForm(getStockBillConfig('check'), { items }, now).items
+    const placed = { ...fresh, warehouseId: 1 }
+    expect(lacksBook(placed)).toBe(true)
+    for (const row of [withBookCount(placed, 0), ...stored]) {
+      expect([row, { ...row, productId: 4 }, { ...row, warehouseId: 2 }].map(lacksBook)).toEqual([
+        false,
+        true,
+        true,
+      ])
+    }
   })
 
   it('has an exact difference', () => {

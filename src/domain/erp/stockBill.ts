@@ -104,11 +104,15 @@ export interface StockBillForm extends DateClock {
   items: GoodsRow[]
 }
 
+const placeOf = ({ productId, warehouseId }: Pick<ErpBillItem, 'productId' | 'warehouseId'>) =>
+  `${productId}@${warehouseId}`
+
 const toStockRow = (item: ErpBillItem): GoodsRow => ({
   ...toGoodsRow(item),
   fromWarehouseId: item.fromWarehouseId,
   toWarehouseId: item.toWarehouseId,
   actualCount: toEditInputValue(item.actualCount, toEditInputValue(item.stockCount)),
+  bookOf: placeOf(item),
 })
 
 /** The form of a new bill is that of an empty record. */
@@ -135,7 +139,15 @@ export const withDifference = (row: GoodsRow): GoodsRow => ({
 
 /** A count's row whose book count has arrived. Until something has been counted, it agrees with the book. */
 export const withBookCount = (row: GoodsRow, stockCount: number) =>
-  withDifference({ ...row, stockCount, actualCount: row.actualCount || String(stockCount) })
+  withDifference({
+    ...row,
+    stockCount,
+    bookOf: placeOf(row),
+    actualCount: row.actualCount || String(stockCount),
+  })
+
+/** The book of the row's product and warehouse has not arrived, so its difference would be a false one. */
+export const lacksBook = (row: GoodsRow) => row.bookOf !== placeOf(row)
 
 function validateStockRow(mode: GoodsMode, row: GoodsRow, number: number) {
   if (!row.productId) return `第 ${number} 行请选择产品`
