@@ -42,13 +42,22 @@ export const findSelectorName = (options: readonly ErpOption[] = [], id?: MaybeI
 export const defaultOptionId = (options: readonly ErpOption[]) =>
   options.find(({ defaultStatus }) => defaultStatus)?.id ?? null
 
+/** An account that was chosen before the list arrived stays. */
+export function preselectAccount(form: { accountId: MaybeId }, { accounts }: { accounts: ErpOption[] }) {
+  form.accountId ??= defaultOptionId(accounts)
+}
+
+/** The footer of a new order, receipt or payment, and that of a stored one. Both stay Chinese. */
+export const createLabels = (billName: string) => ({ cancelLabel: '返回列表', saveLabel: `创建${billName}` })
+export const updateLabels = { cancelLabel: '返回详情', saveLabel: '保存修改' }
+
 export const buildBillEditFooterActions = (
   saving: boolean,
   { cancelLabel = '', saveLabel = '' } = {},
 ): ErpFooterAction[] => [
   {
     key: 'cancel',
-    label: cancelLabel || '返回详情',
+    label: cancelLabel || updateLabels.cancelLabel,
     type: 'info',
     plain: true,
     disabled: saving,
@@ -56,7 +65,7 @@ export const buildBillEditFooterActions = (
   },
   {
     key: 'save',
-    label: saveLabel || '保存修改',
+    label: saveLabel || updateLabels.saveLabel,
     type: 'primary',
     plain: false,
     disabled: false,

@@ -10,6 +10,7 @@ import {
   type DateClock,
 } from './erpBillEdit'
 import { orderRowNumbers, toOrderItem, toOrderRow, validateOrderRow, type ErpOrderItemRow } from './orderRow'
+import { partnerFields } from './partners'
 import type { ErpBill, ErpBillItem, ErpOption } from './records'
 
 // Every text here stays Chinese in every language.
@@ -17,18 +18,14 @@ import type { ErpBill, ErpBillItem, ErpOption } from './records'
 const configs = {
   purchase: {
     title: '采购订单',
-    partnerLabel: '供应商',
-    partnerField: 'supplierId',
-    partnerNameField: 'supplierName',
+    partner: partnerFields.supplier,
     timeLabel: '采购时间',
     hasSalesperson: false,
     defaultPriceField: 'purchasePrice',
   },
   sale: {
     title: '销售订单',
-    partnerLabel: '客户',
-    partnerField: 'customerId',
-    partnerNameField: 'customerName',
+    partner: partnerFields.customer,
     timeLabel: '下单时间',
     hasSalesperson: true,
     defaultPriceField: 'salePrice',
@@ -55,11 +52,11 @@ export interface ErpOrderForm extends DateClock {
 
 /** The form of a new order is that of an empty record. */
 export function mapOrderDetailToForm(type: OrderType, order: ErpBill, now: Date): ErpOrderForm {
-  const { partnerField, partnerNameField } = getOrderConfig(type)
+  const { partner } = getOrderConfig(type)
   return {
     id: order.id ?? null,
-    partnerId: order[partnerField] ?? null,
-    partnerName: order[partnerNameField] ?? '',
+    partnerId: order[partner.idField] ?? null,
+    partnerName: order[partner.nameField] ?? '',
     accountId: order.accountId ?? null,
     saleUserId: order.saleUserId ?? null,
     ...toDateClock(order.orderTime, now),
@@ -72,8 +69,8 @@ export function mapOrderDetailToForm(type: OrderType, order: ErpBill, now: Date)
 }
 
 export function validateOrderForm(type: OrderType, form: ErpOrderForm): string {
-  const { partnerLabel, timeLabel } = getOrderConfig(type)
-  if (!form.partnerId) return `请选择${partnerLabel}`
+  const { partner, timeLabel } = getOrderConfig(type)
+  if (!form.partnerId) return `请选择${partner.label}`
   if (!form.date || !form.clock) return `请选择${timeLabel}`
   if (form.items.length === 0) return '至少维护一条商品明细'
   return (
@@ -88,10 +85,10 @@ export function validateOrderForm(type: OrderType, form: ErpOrderForm): string {
 
 /** Unlike the other bills, an order leaves out what is empty. */
 export function buildOrderPayload(type: OrderType, form: ErpOrderForm) {
-  const { partnerField, hasSalesperson } = getOrderConfig(type)
+  const { partner, hasSalesperson } = getOrderConfig(type)
   return {
     id: form.id ?? undefined,
-    [partnerField]: form.partnerId,
+    [partner.idField]: form.partnerId,
     accountId: form.accountId ?? undefined,
     saleUserId: (hasSalesperson && form.saleUserId) || undefined,
     orderTime: toBillTime(form),
@@ -109,11 +106,11 @@ export function buildOrderBaseInfo(
   isCreate: boolean,
   { partnerOptions, userOptions }: { partnerOptions?: ErpOption[]; userOptions?: ErpOption[] } = {},
 ): ErpInfoItem[] {
-  const { title, partnerLabel, hasSalesperson } = getOrderConfig(type)
+  const { title, partner, hasSalesperson } = getOrderConfig(type)
   return [
     { label: '当前模式', value: `${isCreate ? '新增' : '编辑'}${title}` },
     {
-      label: partnerLabel,
+      label: partner.label,
       value: findSelectorName(partnerOptions, form.partnerId, form.partnerName || '未选择'),
     },
     { label: '明细数量', value: `${form.items.length} 条` },
@@ -123,8 +120,3 @@ export function buildOrderBaseInfo(
     },
   ]
 }
-
-export const orderFooterLabels = (type: OrderType, isCreate: boolean) =>
-  isCreate
-    ? { cancelLabel: '返回列表', saveLabel: `创建${getOrderConfig(type).title}` }
-    : { cancelLabel: '返回详情', saveLabel: '保存修改' }

@@ -157,8 +157,3 @@ export const buildFinanceBaseInfo = (
   { label: `${title}编号`, value: isCreate ? '提交后自动生成' : form.id },
   { label: timeLabel, value: formatDateTime(`${form.date} ${form.clock}`) },
 ]
-
-export const financeFooterLabels = (billName: string, isCreate: boolean) =>
-  isCreate
-    ? { cancelLabel: '返回列表', saveLabel: `创建${billName}` }
-    : { cancelLabel: '返回详情', saveLabel: '保存修改' }

@@ -1,4 +1,4 @@
-import type { Partner } from './partners'
+import { partnerFields, type PartnerFields } from './partners'
 import type { ErpTimeField } from './records'
 
 // Every text here stays Chinese in every language.
@@ -18,7 +18,7 @@ export interface FinanceSource {
 
 export interface FinanceBillConfig {
   title: string
-  partner: Pick<Partner, 'idField' | 'nameField' | 'label'>
+  partner: PartnerFields
   timeField: ErpTimeField
   timeLabel: string
   /** On a row, and on the bill: what it settles. */
@@ -38,7 +38,7 @@ const refunded = {
 
 const receipt: FinanceBillConfig = {
   title: '收款单',
-  partner: { idField: 'customerId', nameField: 'customerName', label: '客户' },
+  partner: partnerFields.customer,
   timeField: 'receiptTime',
   timeLabel: '收款时间',
   currentPriceField: 'receiptPrice',
@@ -69,7 +69,7 @@ const receipt: FinanceBillConfig = {
 
 const payment: FinanceBillConfig = {
   title: '付款单',
-  partner: { idField: 'supplierId', nameField: 'supplierName', label: '供应商' },
+  partner: partnerFields.supplier,
   timeField: 'paymentTime',
   timeLabel: '付款时间',
   currentPriceField: 'paymentPrice',

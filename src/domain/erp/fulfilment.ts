@@ -1,14 +1,8 @@
 import { toArray, type MaybeId } from '@/domain/values'
 import { tr } from '@/locales'
+import { chargeNumbers, toCharges, type Charges } from './charges'
 import { parseDecimal, readDecimal, remainderOf, validateNumbers } from './decimal'
-import {
-  toBillTime,
-  toDateClock,
-  toEditInputValue,
-  validateBillEditForm,
-  validateRows,
-  type DateClock,
-} from './erpBillEdit'
+import { toBillTime, toDateClock, validateBillEditForm, validateRows, type DateClock } from './erpBillEdit'
 import { isSameErpId } from './erpId'
 import { goodsNumbers, mapEditableItems, toGoodsItem, toGoodsRow, type GoodsRow } from './goodsRow'
 import type { ErpBill, ErpBillItem } from './records'
@@ -56,17 +50,13 @@ export const saleOutRules = (): FulfilmentRules => ({
   },
 })
 
-export interface FulfilmentForm extends DateClock {
+export interface FulfilmentForm extends DateClock, Charges {
   id: MaybeId
   accountId: MaybeId
   saleUserId: MaybeId
   orderId: MaybeId
   orderNo: string
   partnerName: string
-  discountPercent: string
-  otherPrice: string
-  fileUrl: string
-  remark: string
   items: GoodsRow[]
 }
 
@@ -79,10 +69,7 @@ export const toFulfilmentForm = (rules: FulfilmentRules, bill: ErpBill, now: Dat
   orderId: bill.orderId ?? null,
   orderNo: bill.orderNo ?? '',
   partnerName: bill[rules.partnerNameField] ?? '',
-  discountPercent: toEditInputValue(bill.discountPercent, '100'),
-  otherPrice: toEditInputValue(bill.otherPrice, '0'),
-  fileUrl: bill.fileUrl ?? '',
-  remark: bill.remark ?? '',
+  ...toCharges(bill),
   items: mapEditableItems(bill.items),
 })
 
@@ -126,12 +113,6 @@ function rowFault({ rowTexts }: FulfilmentRules, row: GoodsRow) {
   if (count <= 0) return rowTexts.notPositive
   return count > (row.limitCount ?? Infinity) ? rowTexts.overLimit : ''
 }
-
-/** The two amounts of a bill that issues or receives goods at a price, for `validateNumbers`. */
-export const chargeNumbers = (form: Pick<FulfilmentForm, 'discountPercent' | 'otherPrice'>) => [
-  { label: '优惠率(%)', text: form.discountPercent },
-  { label: '其它金额', text: form.otherPrice },
-]
 
 export function validateFulfilmentForm(rules: FulfilmentRules, form: FulfilmentForm): string {
   if (!form.orderId) return rules.chooseOrderText

@@ -1,14 +1,24 @@
 import { tr } from '@/locales'
 import type { ErpBill } from './records'
 
-export type PartnerType = 'supplier' | 'customer'
+type PartnerType = 'supplier' | 'customer'
 
-/** The other party of a bill: its fields, and how the screens word it. */
-export interface Partner {
+/** The other party of a bill. */
+export interface PartnerFields {
   type: PartnerType
   idField: `${PartnerType}Id`
   nameField: `${PartnerType}Name`
   label: string
+}
+
+/** For the rules whose messages stay Chinese, as these labels do. */
+export const partnerFields: Record<PartnerType, PartnerFields> = {
+  supplier: { type: 'supplier', idField: 'supplierId', nameField: 'supplierName', label: '供应商' },
+  customer: { type: 'customer', idField: 'customerId', nameField: 'customerName', label: '客户' },
+}
+
+/** The same, as the screens word it in the user's language. */
+export interface Partner extends PartnerFields {
   chooseText: string
   allText: string
   searchText: string
@@ -17,9 +27,7 @@ export interface Partner {
 }
 
 export const supplier = (): Partner => ({
-  type: 'supplier',
-  idField: 'supplierId',
-  nameField: 'supplierName',
+  ...partnerFields.supplier,
   label: tr('供应商'),
   chooseText: tr('请选择供应商'),
   allText: tr('全部供应商'),
@@ -29,9 +37,7 @@ export const supplier = (): Partner => ({
 })
 
 export const customer = (): Partner => ({
-  type: 'customer',
-  idField: 'customerId',
-  nameField: 'customerName',
+  ...partnerFields.customer,
   label: tr('客户'),
   chooseText: tr('请选择客户'),
   allText: tr('全部客户'),

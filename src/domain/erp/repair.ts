@@ -1,16 +1,15 @@
 import { isBlank, toArray, toNumber, type MaybeId } from '@/domain/values'
 import { tr } from '@/locales'
+import { chargeNumbers, toCharges, type Charges } from './charges'
 import { parseDecimal, validateNumbers } from './decimal'
 import type { ErpTag } from './display'
 import {
   findSelectorName,
   toBillTime,
   toDateClock,
-  toEditInputValue,
   validateBillEditForm,
   type DateClock,
 } from './erpBillEdit'
-import { chargeNumbers } from './fulfilment'
 import { goodsNumbers, mapEditableItems, toGoodsItem, type GoodsRow } from './goodsRow'
 import type { ErpBill, ErpOption } from './records'
 
@@ -41,7 +40,7 @@ export function normalizeCarOptions(level: readonly CarEntry[]): ErpOption[] {
   return [...own, ...normalizeCarOptions(level.flatMap(({ children }) => toArray<CarEntry>(children)))]
 }
 
-export interface RepairForm extends DateClock {
+export interface RepairForm extends DateClock, Charges {
   id: MaybeId
   source: number
   customerId: MaybeId
@@ -50,15 +49,11 @@ export interface RepairForm extends DateClock {
   carId: MaybeId
   /** Stands for a car that the tree no longer holds. */
   carNumber: string
-  discountPercent: string
-  otherPrice: string
-  remark: string
   items: GoodsRow[]
-  /** No control changes these four. */
+  /** No control changes these three. */
   maintenanceUserId: MaybeId
   orderId: MaybeId
   orderNo: string
-  fileUrl: string
 }
 
 /** The form of a new bill is that of an empty record. */
@@ -71,14 +66,11 @@ export const toRepairForm = (bill: ErpBill, now: Date): RepairForm => ({
   carId: bill.carId ?? null,
   carNumber: bill.carNumber ?? '',
   ...toDateClock(bill.outTime, now),
-  discountPercent: toEditInputValue(bill.discountPercent, '100'),
-  otherPrice: toEditInputValue(bill.otherPrice, '0'),
-  remark: bill.remark ?? '',
+  ...toCharges(bill),
   items: mapEditableItems(bill.items),
   maintenanceUserId: bill.maintenanceUserId ?? null,
   orderId: bill.orderId ?? null,
   orderNo: bill.orderNo ?? '',
-  fileUrl: bill.fileUrl ?? '',
 })
 
 export function validateRepairForm(form: RepairForm): string {

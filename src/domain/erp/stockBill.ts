@@ -3,7 +3,7 @@ import { decimalDifference, parseDecimal, readDecimal, validateNumbers } from '.
 import { toBillTime, toDateClock, toEditInputValue, validateRows, type DateClock } from './erpBillEdit'
 import { isSameErpId } from './erpId'
 import { goodsNumbers, toGoodsRow, type GoodsMode, type GoodsRow } from './goodsRow'
-import type { Partner } from './partners'
+import { partnerFields, type PartnerFields } from './partners'
 import type { ErpBill, ErpBillItem, ErpTimeField } from './records'
 
 // The titles, labels and messages here stay Chinese in every language.
@@ -15,7 +15,7 @@ export interface StockBillConfig {
   timeField: ErpTimeField
   timeLabel: string
   /** Transfers and counts have none. */
-  partner?: Pick<Partner, 'type' | 'idField' | 'nameField' | 'label'>
+  partner?: PartnerFields
   /** The warehouse by which the list filters, and whose stock a row shows. */
   queryWarehouseField: 'warehouseId' | 'fromWarehouseId'
   queryWarehouseLabel: string
@@ -43,7 +43,7 @@ const otherIn: StockBillConfig = {
   timeLabel: '入库时间',
   settingsTitle: '入库设置',
   itemsTitle: '入库明细',
-  partner: { type: 'supplier', idField: 'supplierId', nameField: 'supplierName', label: '供应商' },
+  partner: partnerFields.supplier,
 }
 
 const configs: StockBillConfig[] = [
@@ -57,7 +57,7 @@ const configs: StockBillConfig[] = [
     timeLabel: '出库时间',
     settingsTitle: '出库设置',
     itemsTitle: '出库明细',
-    partner: { type: 'customer', idField: 'customerId', nameField: 'customerName', label: '客户' },
+    partner: partnerFields.customer,
   },
   {
     ...usual,

@@ -4,6 +4,7 @@ import type { MaybeId } from '@/domain/values'
 import type { RoutePath } from '@/pageTable'
 import { buildRoute } from '@/platform/pages'
 import { hasErpPermi } from '@/utils/permission/erp'
+import type { Trace } from '@/utils/request'
 
 /** What the list, the detail and the edit page of one kind of record all need to know. */
 export interface ErpResource {
@@ -18,11 +19,30 @@ export interface ErpResource {
   invalidIdText: string
 }
 
+/** The wording of one mode of an edit page. */
+export interface EditTexts {
+  title: string
+  denied: string
+  /** Without them: "保存修改", and "返回列表" or "返回详情". */
+  saveLabel?: string
+  cancelLabel?: string
+  trace?: Trace
+}
+
+export interface EditWording {
+  create: EditTexts
+  update: EditTexts
+  loadFailed: string
+  /** For an audited bill, when it is not the usual refusal. */
+  audited?: string
+}
+
 export interface BillKind extends ErpResource {
   rights: Exclude<ErpEditable, 'product'>
   api: BillApi
   approveQuestion: string
   reverseQuestion: string
+  wording: EditWording
 }
 
 export const permissionTo = ({ rights }: ErpResource, verb: 'Query' | 'Create' | 'Update') =>

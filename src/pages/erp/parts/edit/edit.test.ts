@@ -19,10 +19,7 @@ afterEach(() => {
 async function openEditPage(query = '', optionsFirst = false) {
   const kind = purchaseOrders()
   const { exposed, wrapper } = await openTestPage(`/pages/erp/purchase/edit${query}`, () =>
-    useErpEdit({
-      resource: kind,
-      api: kind.api,
-      wording: kind.wording,
+    useErpEdit(kind, {
       toForm: ({ id }: ErpBill) => ({ id }),
       validate: () => '',
       toBody: (form) => form,

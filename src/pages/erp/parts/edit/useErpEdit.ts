@@ -15,34 +15,17 @@ import { usePage } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
 import { useLatest } from '@/utils/latest'
 import { guardErpAccess } from '@/utils/permission/erp'
-import type { Trace } from '@/utils/request'
 import { leavePage, tab } from '@/utils/tab'
-import { detailRoute, permissionTo, type ErpResource } from '../resource'
+import { detailRoute, permissionTo, type EditWording, type ErpResource } from '../resource'
 
 const LEAVE_AFTER_SAVE_MS = 300
 
-/** The wording of one mode of an edit page. */
-export interface EditTexts {
-  title: string
-  denied: string
-  /** Without them: "保存修改", and "返回列表" or "返回详情". */
-  saveLabel?: string
-  cancelLabel?: string
-  trace?: Trace
-}
-
-export interface EditWording {
-  create: EditTexts
-  update: EditTexts
-  loadFailed: string
-  /** For an audited bill, when it is not the usual refusal. */
-  audited?: string
+interface Editable<Item> extends ErpResource {
+  api: Pick<BillApi, 'create' | 'update'> & { get: (id: Id) => Promise<Item | null> }
+  wording: EditWording
 }
 
 interface EditOptions<Item, Form, Calls extends OptionCalls> {
-  resource: ErpResource
-  api: Pick<BillApi, 'create' | 'update'> & { get: (id: Id) => Promise<Item | null> }
-  wording: EditWording
   /** Gets an empty record for a new form. */
   toForm: (record: Partial<Item>, now: Date) => Form
   /** The first failing message, or the empty text. */
@@ -62,8 +45,8 @@ export function useErpEdit<
   Item extends Identified & { status?: unknown },
   Form extends object,
   Calls extends OptionCalls,
->(setup: EditOptions<Item, Form, Calls>) {
-  const { resource, api, wording } = setup
+>(resource: Editable<Item>, setup: EditOptions<Item, Form, Calls>) {
+  const { api, wording } = resource
   const id = normalizeErpId(usePage().query.id)
   const isCreate = id === null
   const texts = isCreate ? wording.create : wording.update

@@ -1,9 +1,8 @@
 import { financePaymentApi, financeReceiptApi } from '@/api/erp/financeApi'
-import { financeFooterLabels } from '@/domain/erp/financeBill'
+import { createLabels, updateLabels } from '@/domain/erp/erpBillEdit'
 import { FINANCE_BILL_TYPES, getFinanceBillConfig, type FinanceBillConfig } from '@/domain/erp/financeConfig'
 import { customer, supplier, type Partner } from '@/domain/erp/partners'
 import { tr } from '@/locales'
-import type { EditWording } from '../edit/useErpEdit'
 import type { BillKind } from '../resource'
 
 type ListText = 'listTitle' | 'search' | 'unit' | 'settled' | 'due'
@@ -18,7 +17,6 @@ export interface FinanceKind extends BillKind {
   /** By a row's `bizType`: the codes that this app writes, and those in tens that other rows may carry. */
   sourceLabels: Record<number, string>
   texts: Record<ListText | DetailText | EditText, string>
-  wording: EditWording
 }
 
 const writtenSources = () => ({
@@ -74,13 +72,13 @@ export const receipts = (): FinanceKind => ({
       title: tr('收款单新增'),
       denied: tr('暂无收款单新增权限'),
       trace: { page: tr('App收款单编辑'), action: tr('创建收款单') },
-      ...financeFooterLabels(tr('收款单'), true),
+      ...createLabels(tr('收款单')),
     },
     update: {
       title: tr('收款单编辑'),
       denied: tr('暂无收款单编辑权限'),
       trace: { page: tr('App收款单编辑'), action: tr('保存收款单') },
-      ...financeFooterLabels(tr('收款单'), false),
+      ...updateLabels,
     },
     loadFailed: tr('获取收款单失败'),
   },
@@ -131,13 +129,13 @@ export const payments = (): FinanceKind => ({
       title: tr('付款单新增'),
       denied: tr('暂无付款单新增权限'),
       trace: { page: tr('App付款单编辑'), action: tr('创建付款单') },
-      ...financeFooterLabels(tr('付款单'), true),
+      ...createLabels(tr('付款单')),
     },
     update: {
       title: tr('付款单编辑'),
       denied: tr('暂无付款单编辑权限'),
       trace: { page: tr('App付款单编辑'), action: tr('保存付款单') },
-      ...financeFooterLabels(tr('付款单'), false),
+      ...updateLabels,
     },
     loadFailed: tr('获取付款单失败'),
   },

@@ -3,7 +3,6 @@ import { saleOutApi } from '@/api/erp/saleApi'
 import { purchaseInRules, saleOutRules, type FulfilmentRules } from '@/domain/erp/fulfilment'
 import { customer, supplier, type Partner } from '@/domain/erp/partners'
 import { tr } from '@/locales'
-import type { EditWording } from '../edit/useErpEdit'
 import type { BillKind } from '../resource'
 
 type ListText = 'listTitle' | 'search' | 'unit' | 'settled' | 'linkedOrder' | 'noLinkedOrder'
@@ -17,7 +16,6 @@ export interface FulfilmentKind extends BillKind {
   /** How much of the bill has been paid. */
   settledField: 'paymentPrice' | 'receiptPrice'
   texts: Record<ListText | DetailText | EditText, string>
-  wording: EditWording
 }
 
 export const purchaseIns = (): FulfilmentKind => ({

@@ -1,9 +1,9 @@
 import { purchaseOrderApi } from '@/api/erp/purchaseApi'
 import { saleOrderApi } from '@/api/erp/saleApi'
-import { orderFooterLabels, type OrderType } from '@/domain/erp/erpOrderBill'
+import { createLabels, updateLabels } from '@/domain/erp/erpBillEdit'
+import type { OrderType } from '@/domain/erp/erpOrderBill'
 import { customer, supplier, type Partner } from '@/domain/erp/partners'
 import { tr } from '@/locales'
-import type { EditWording } from '../edit/useErpEdit'
 import type { BillKind } from '../resource'
 
 type ListText = 'listTitle' | 'search' | 'unit' | 'progress'
@@ -16,7 +16,6 @@ export interface OrderKind extends BillKind {
   /** How much has been received or delivered, on the order and on each row. */
   doneField: 'inCount' | 'outCount'
   texts: Record<ListText | DetailText | EditText, string>
-  wording: EditWording
 }
 
 export const purchaseOrders = (): OrderKind => ({
@@ -51,13 +50,13 @@ export const purchaseOrders = (): OrderKind => ({
       title: tr('新增采购订单'),
       denied: tr('暂无新增采购订单权限'),
       trace: { page: tr('App采购订单编辑'), action: tr('创建采购订单') },
-      ...orderFooterLabels('purchase', true),
+      ...createLabels('采购订单'),
     },
     update: {
       title: tr('编辑采购订单'),
       denied: tr('暂无编辑采购订单权限'),
       trace: { page: tr('App采购订单编辑'), action: tr('保存采购订单') },
-      ...orderFooterLabels('purchase', false),
+      ...updateLabels,
     },
     loadFailed: tr('获取采购订单详情失败'),
     audited: tr('已审核采购订单不支持修改'),
@@ -96,13 +95,13 @@ export const saleOrders = (): OrderKind => ({
       title: tr('新增销售订单'),
       denied: tr('暂无新增销售订单权限'),
       trace: { page: tr('App销售订单编辑'), action: tr('创建销售订单') },
-      ...orderFooterLabels('sale', true),
+      ...createLabels('销售订单'),
     },
     update: {
       title: tr('编辑销售订单'),
       denied: tr('暂无编辑销售订单权限'),
       trace: { page: tr('App销售订单编辑'), action: tr('保存销售订单') },
-      ...orderFooterLabels('sale', false),
+      ...updateLabels,
     },
     loadFailed: tr('获取销售订单详情失败'),
     audited: tr('已审核销售订单不支持修改'),

@@ -1,14 +1,9 @@
 import { maintenanceOutApi } from '@/api/erp/maintenanceOutApi'
 import { tr } from '@/locales'
-import type { EditWording } from '../edit/useErpEdit'
 import type { BillKind } from '../resource'
 
 /** A bill that issues parts from stock for the repair of a car. */
-export interface RepairKind extends BillKind {
-  wording: EditWording
-}
-
-export const repairOuts = (): RepairKind => ({
+export const repairOuts = (): BillKind => ({
   rights: 'maintenanceOut',
   api: maintenanceOutApi,
   detailPath: '/pages/erp/repair/detail',

@@ -2,12 +2,10 @@ import { stockCheckApi, stockInApi, stockMoveApi, stockOutApi } from '@/api/erp/
 import { getStockBillConfig, type StockBillConfig } from '@/domain/erp/stockBill'
 import { spaced, tr } from '@/locales'
 import { usePage } from '@/platform/pages'
-import type { EditTexts, EditWording } from '../edit/useErpEdit'
-import type { BillKind } from '../resource'
+import type { BillKind, EditTexts } from '../resource'
 
 export interface StockKind extends BillKind {
   config: StockBillConfig
-  wording: EditWording
 }
 
 const servers = {
