@@ -151,13 +151,14 @@ test('the lists take their filters from the route, under the names that the serv
     [`stock/bill-list?billType=other&${ids}`, 'stock-in', { supplierId: '1', warehouseId: '2' }],
     ['finance/payment/list?supplierId=2&accountId=1', 'finance-payment', { supplierId: '2', accountId: '1' }],
     ['repair/list?source=0&status=0', 'maintenance-out', { source: '0' }],
-    ['stock/record?productId=3', 'stock-record', { productId: '3' }],
+    ['stock/record?productId=3&warehouseId=3', 'stock-record', { productId: '3', warehouseId: '3' }],
   ] as const) {
     await app.open(`/pages/erp/${route}`)
     expect((await app.lastCall(`/erp/${resource}/page`)).query).toEqual({ ...firstPage, ...filters })
   }
   // The records were given no name for their product.
   await expect(button(app, WIPER)).toBeVisible()
+  await expect(button(app, '札幌 倉庫')).toBeInViewport({ ratio: 0.9 })
 })
 
 test('parts are issued for a car from a nested tree', async ({ app }) => {

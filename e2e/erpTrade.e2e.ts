@@ -120,7 +120,7 @@ test('a new product is ordered, and received in part', async ({ app }) => {
   })
 })
 
-test('a sale is changed, audited and delivered, and the delivery reversed', async ({ app }) => {
+test('a sale is changed, delivered and paid for, and then undone step by step', async ({ app }) => {
   test.slow()
   const line = itemCard(app, 'ワイパーブレード')
   await app.openAs('manager', '/pages/erp/index')
@@ -158,6 +158,16 @@ test('a sale is changed, audited and delivered, and the delivery reversed', asyn
   expect(body).toMatchObject({ orderId: 1, saleUserId: 7, outTime: billTime, items: [{ count: 3 }] })
   await audit(app)
   await expect(cards(app)).toContainText('库存 7.00')
+
+  await app.open('/pages/erp/finance/receipt/edit')
+  await button(app, '销售出库单').click()
+  await pickRow(app, '¥24300.00')
+  const receipt = await create(app, 'finance-receipt')
+  expect(receipt.body).toMatchObject({ customerId: 2, items: [{ bizId: 4, receiptPrice: 24_300 }] })
+  await audit(app)
+  await reverseAudit(app)
+
+  await app.open('/pages/erp/sale/out-detail?id=4')
   await reverseAudit(app)
   await expect(cards(app)).toContainText('库存 10.00')
   await expect(button(app, '编辑')).toBeVisible()
