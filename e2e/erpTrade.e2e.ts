@@ -61,6 +61,7 @@ test('a new product is ordered, and received in part', async ({ app }) => {
   await test.step('an order of 10, audited', async () => {
     await app.open('/pages/erp/purchase/list')
     await button(app, '新增').click()
+    await app.expectRoute('/pages/erp/purchase/edit')
     await pick(app, '供应商', '東和')
     await tap(app, '新增采购商品')
     await pickRow(app, PRODUCT)
