@@ -3,6 +3,7 @@ import { expect } from '@playwright/test'
 import type { App } from '../../e2e/support/app.ts'
 import { button } from '../../e2e/support/screen.ts'
 import { drawSample } from '../../sandbox/files/drawings.ts'
+import { chats } from '../../sandbox/im/seedChats.ts'
 import { orderNumber } from '../../sandbox/orders/seed.ts'
 import { capture, onPhones, openLoaded } from './studio.ts'
 
@@ -53,11 +54,12 @@ await onPhones(['en'], async (app) => {
     await capture(app, `docs/screenshots/${name}.png`)
   }
 
-  await shoot('login', '/pages/login')
   await app.signIn('driver')
   await shoot('orders', '/pages/order/index')
   await shoot('pick-up', `/pages/form/get_car/save?order_id=${orderNumber(4)}`, fillPickUp)
   await app.signIn('admin')
   await shoot('record', '/pages/form/get_car/detail?id=8')
-  await shoot('hub', '/pages/mine/index')
+  await shoot('chat', `/pages/message/chat?chatId=${chats.order3}`)
+  await shoot('fleet', '/pages/mine/car/manage')
+  await shoot('erp', '/pages/erp/index')
 })
