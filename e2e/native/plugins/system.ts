@@ -10,7 +10,9 @@ export function fakeSystem(bridge: Bridge) {
   bridge.register('Device', {
     getInfo: () => ({ platform: 'android', osVersion: '15', manufacturer: 'Acme', model: 'A1' }),
   })
+  const locationRights = { location: 'granted', coarseLocation: 'granted' }
   bridge.register('Geolocation', {
+    requestPermissions: () => locationRights,
     getCurrentPosition: () => ({
       timestamp: Date.now(),
       coords: { latitude: 35.772, longitude: 140.3929, accuracy: 10 },
@@ -18,6 +20,7 @@ export function fakeSystem(bridge: Bridge) {
   })
 
   return {
+    locationRights,
     pressBack: () => bridge.notify('App.backButton', { canGoBack: false }, { isRetained: true }),
   }
 }
