@@ -115,7 +115,7 @@ test('an approved return gets its invoice photo, its formal invoice and its PDF'
     await button(app, '取消').click()
   })
 
-  await test.step('the formal invoice is applied for once, even when cancelled in flight', async () => {
+  await test.step('the formal invoice is applied for once, and its dialog stays until the reply', async () => {
     const fill = async (position: number, item: string, amount: string) => {
       const group = dialog.getByRole('group', { name: `项目 ${position}` })
       await group.getByRole('button', { name: '请选择项目名称' }).click()
@@ -135,10 +135,8 @@ test('an approved return gets its invoice photo, its formal invoice and its PDF'
     const application = await app.hold('POST /form/returnInvoice/apply')
     await button(app, '提交').click()
     await application.arrived
-    await button(app, '取消').click()
-    await expect(dialog).toBeHidden()
-    await fromMenu(app, '新增电子发票')
-    await expect(dialog).toBeHidden()
+    await dialog.press('Escape')
+    await expect(button(app, '取消')).toBeDisabled()
     application.release()
     await expect(recordRow(app, '状态')).toHaveText('待审核')
     expect(app.calls('POST /form/returnInvoice/apply').map(({ body }) => body)).toEqual([

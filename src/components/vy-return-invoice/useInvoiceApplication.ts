@@ -25,7 +25,6 @@ export function useInvoiceApplication(props: Settings, onApplied: () => void) {
   const show = ref(false)
   const itemOptions = shallowRef<InvoiceItemConfig[]>([])
   const form = reactive({ recipientName: '', items: [blankInvoiceRow()] })
-  /** Closing the dialog does not clear it: no second application can start before the first has settled. */
   const { busy, run } = useBusy()
 
   watch(

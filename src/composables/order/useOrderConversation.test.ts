@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { effectScope } from 'vue'
 import { navigateTo } from '@/platform/pages'
 import { fakeServer, heldReply } from '@/testing/fakeServer'
 import { setPermissionSource } from '@/utils/permission'
@@ -47,4 +48,18 @@ it('ends as the later of two loads says, and joins once however often it is tapp
 
   await Promise.all([conversation.joinOrderConversation(), conversation.joinOrderConversation()])
   expect(calls.filter(({ line }) => line.startsWith('POST'))).toHaveLength(1)
+})
+
+it('opens no chat for a join that is answered after the page has closed', async () => {
+  const data = { conversationId: 7, isMember: true, canJoin: true }
+  fakeServer(() => ({ code: 0, data }))
+  vi.mocked(navigateTo).mockClear()
+  const page = effectScope()
+  const conversation = page.run(() => conversationOf('MV1'))
+  await conversation?.loadOrderConversationEntry()
+
+  const joining = conversation?.joinOrderConversation()
+  page.stop()
+  await joining
+  expect(navigateTo).not.toHaveBeenCalled()
 })

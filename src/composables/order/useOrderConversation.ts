@@ -9,6 +9,7 @@ import { showToast } from '@/platform/feedback'
 import type { OrderConversationEntry } from '@/domain/order/conversation'
 import { tr } from '@/locales'
 import { buildRoute } from '@/platform/pages'
+import { attempt } from '@/utils/attempt'
 import { useLatest } from '@/utils/latest'
 import { can, guard } from '@/utils/permission'
 import { errorText } from '@/utils/request'
@@ -18,7 +19,7 @@ const CHAT = 'message.chat'
 
 /** The plain lookup only answers with a conversation that the user is in, and offers no joining. */
 async function lookUpEntry(orderId: string): Promise<OrderConversationEntry | null> {
-  const reply = await getOrderConversationEntry(orderId).catch(() => null)
+  const { value: reply } = await attempt(getOrderConversationEntry(orderId))
   return reply?.data ? { ...reply.data, isMember: true, canJoin: false } : null
 }
 
@@ -35,6 +36,7 @@ export function useOrderConversation(
 ) {
   const status = shallowRef<OrderConversationEntry | null>(null)
   const latest = useLatest()
+  const isOpen = useLatest().take()
   const { busy: joiningOrderConversation, run } = useBusy()
 
   const getResolvedOrderId = () => (orderNumber() ?? '').trim()
@@ -63,14 +65,11 @@ export function useOrderConversation(
     const orderId = getResolvedOrderId()
     if (!orderId) return showToast(tr('订单号缺失'))
     await run(async () => {
-      try {
-        const { data } = await joinAssignedDriverOrderConversation(orderId)
-        status.value = data
-        showToast(data?.alreadyMember ? tr('已在群聊中') : tr('已加入群聊'))
-        openOrderConversation()
-      } catch (error) {
-        showToast(errorText(error, tr('加入群聊失败')))
-      }
+      const joined = await attempt(joinAssignedDriverOrderConversation(orderId))
+      if (!joined.ok) return showToast(errorText(joined.error, tr('加入群聊失败')))
+      status.value = joined.value.data
+      showToast(status.value?.alreadyMember ? tr('已在群聊中') : tr('已加入群聊'))
+      if (isOpen()) openOrderConversation()
     })
   }
 

@@ -3,10 +3,11 @@ import type { PayLinkRequest } from '@/domain/order/payment'
 import { tr } from '@/locales'
 import { copyText } from '@/platform/clipboard'
 import { showToast } from '@/platform/feedback'
+import { attempt } from '@/utils/attempt'
 
 /** Makes a payment order. Null, after a toast, when the server gave no link. */
 export async function requestPayLink(payment: PayLinkRequest) {
-  const reply = await genderPayLink(payment).catch(() => null)
+  const { value: reply } = await attempt(genderPayLink(payment))
   if (reply?.paymentUrl) {
     return { paymentUrl: reply.paymentUrl, paymentSessionExpiryTime: reply.paymentSessionExpiryTime }
   }

@@ -5,10 +5,9 @@ import { releaseTempFile } from '@/platform/files'
 import { getSessionNumber } from '@/utils/auth'
 
 /** Uploads a temporary picture and releases it. Gives its address, or nothing once the user has been told. */
-export async function sendAvatar(filePath: string): Promise<string | undefined> {
-  const session = getSessionNumber()
+async function upload(filePath: string, session: number): Promise<string | undefined> {
   try {
-    const { imgUrl } = await withLoading(tr('上传中...'), () => uploadAvatar({ filePath }))
+    const { imgUrl } = await uploadAvatar({ filePath })
     if (!imgUrl) throw new Error('The reply holds no address')
     return session === getSessionNumber() ? imgUrl : undefined
   } catch (error) {
@@ -18,4 +17,13 @@ export async function sendAvatar(filePath: string): Promise<string | undefined> 
   } finally {
     releaseTempFile(filePath)
   }
+}
+
+/** One mask from the tap on: raised only once the picture is made, it could land on another page. */
+export function sendAvatar(makePicture: () => Promise<string | undefined>) {
+  const session = getSessionNumber()
+  return withLoading(tr('上传中...'), async () => {
+    const filePath = await makePicture()
+    return filePath && upload(filePath, session)
+  })
 }

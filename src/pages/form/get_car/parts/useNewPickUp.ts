@@ -14,6 +14,7 @@ import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { buildRoute, getTopPage, onLoad, onShow, usePage } from '@/platform/pages'
 import { useUserStore } from '@/store'
+import { attempt } from '@/utils/attempt'
 import { nowText } from '@/utils/clock'
 import { tab } from '@/utils/tab'
 import { providePickUp } from './usePickUp'
@@ -62,10 +63,8 @@ export function useNewPickUp() {
 
   /** An order has one pick-up record; only a reversed one makes room for another. */
   async function redirectToExistingPickUp() {
-    const reply = await upByOrderId(orderId).catch((error: unknown) => {
-      console.warn('[pick-up] looking for an existing pick-up failed', error)
-    })
-    const record = reply?.data
+    // A lookup that fails or is refused finds none: the car must be handed over all the same.
+    const record = (await attempt(upByOrderId(orderId))).value?.data
     if (!record?.id || record.status === FormStatus.reversed) return false
     draft.discard()
     // The driver may have gone back meanwhile, and a redirect replaces whatever page is on top.

@@ -5,6 +5,7 @@ import { defineContext } from '@/composables/defineContext'
 import { useBookedEquipment } from '@/composables/order/useBookedEquipment'
 import type { EtcCardRow, PickUpForm } from '@/domain/handover/types'
 import type { RentalOrder } from '@/domain/order/record'
+import { attempt } from '@/utils/attempt'
 import { useEquipment } from './useEquipment'
 
 function createPickUp(form: PickUpForm) {
@@ -30,12 +31,7 @@ function createPickUp(form: PickUpForm) {
   }
 
   /** The form works without these. */
-  const fetchLookups = () =>
-    fetchEtcList()
-      .then(() => fetchPreselectEquipments(form.orderId))
-      .catch((error: unknown) =>
-        console.warn('[pick-up] loading the ETC cards or booked equipment failed', error),
-      )
+  const fetchLookups = () => attempt(fetchEtcList().then(() => fetchPreselectEquipments(form.orderId)))
 
   return { form, equipment, orderDetail, etcCards, booked, fetchOrderDetail, fetchLookups }
 }

@@ -1,6 +1,7 @@
 import { shallowRef } from 'vue'
 import { getOrderByDetail } from '@/api/order'
 import type { RentalOrder } from '@/domain/order/record'
+import { attempt } from '@/utils/attempt'
 import { useLatest } from '@/utils/latest'
 import type { CallOptions } from '@/utils/request'
 
@@ -10,7 +11,7 @@ export function useRecordOrder(options?: CallOptions) {
   const latest = useLatest()
 
   async function findOrder(orderId?: string | null) {
-    return orderId ? getOrderByDetail(orderId, options).catch(() => null) : null
+    return orderId ? (await attempt(getOrderByDetail(orderId, options))).value : null
   }
 
   const syncOrderDetail = (orderId?: string | null) =>

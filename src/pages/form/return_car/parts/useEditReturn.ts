@@ -8,12 +8,9 @@ import { editReturnChecks } from '@/domain/handover/returnChecks'
 import type { ReturnForm } from '@/domain/handover/types'
 import { usePage } from '@/platform/pages'
 import { getCurrentUserDisplayName, useUserStore } from '@/store'
+import { attempt } from '@/utils/attempt'
 import { unlessRefused } from '@/utils/request'
 import { provideReturn } from './useReturn'
-
-/** The request function has told the user, and the record can be edited without what is missing. */
-const warn = (error: unknown) =>
-  console.warn('[return] loading the earlier handovers or the ETC cards failed', error)
 
 export function useEditReturn() {
   const routeOrderId = usePage().query.order_id ?? ''
@@ -28,8 +25,8 @@ export function useEditReturn() {
     blank: () => blankReturn(null),
     onLoaded(record) {
       record.nickName ||= getCurrentUserDisplayName(user)
-      // Awaited, so that the total does not move under the user's hands.
-      return fetchEarlierHandovers().catch(warn)
+      // Awaited, so that the total does not move under the user's hands. The record can be edited without them.
+      return attempt(fetchEarlierHandovers())
     },
     checks: editReturnChecks,
     payload: buildReturnBody,
@@ -46,7 +43,7 @@ export function useEditReturn() {
     // Without their filter the lists would bring other customers' debts.
     const orderId = form.orderId || routeOrderId
     upDetail.value = (await unlessRefused(listUp({ orderId }))).rows[0] ?? null
-    fetchEtcList().catch(warn)
+    void attempt(fetchEtcList())
     await countArrears([fetchChange(orderId)])
   }
 

@@ -9,14 +9,14 @@ import {
 import type { ReturnForm } from '@/domain/handover/types'
 import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
+import { attempt } from '@/utils/attempt'
 import { useLatest } from '@/utils/latest'
 import { can } from '@/utils/permission'
 import { previewRemoteFile } from '@/utils/remoteFilePreview'
 import { useRecordOrder } from '../../handover/parts/useRecordOrder'
 
 async function findInvoice(id?: Id | null): Promise<FormalInvoice | null> {
-  // The request function has told the user of a failure.
-  const reply = id ? await getReturnInvoiceByReturnFormId(id).catch(() => null) : null
+  const reply = id ? (await attempt(getReturnInvoiceByReturnFormId(id))).value : null
   // A refused lookup may hide an invoice, so it counts as one of which nothing is known.
   return Array.isArray(reply?.data) ? {} : (reply?.data ?? null)
 }

@@ -12,12 +12,10 @@ import { tr } from '@/locales'
 import { showModal, showToast } from '@/platform/feedback'
 import { onLoad, usePage } from '@/platform/pages'
 import { getCurrentUserDisplayName, useUserStore } from '@/store'
+import { attempt } from '@/utils/attempt'
 import { nowText } from '@/utils/clock'
 import { unlessRefused } from '@/utils/request'
 import { provideReturn } from './useReturn'
-
-/** The request function has told the user, and the form works without what is missing. */
-const warn = (error: unknown) => console.warn('[return] loading the order and its records failed', error)
 
 export function useNewReturn() {
   const page = usePage()
@@ -55,7 +53,7 @@ export function useNewReturn() {
   }
 
   async function fetchEarlierHandovers() {
-    records.fetchEtcList().catch(warn)
+    void attempt(records.fetchEtcList())
     await records.countArrears([records.fetchChange(orderId), fetchUpDetail()])
   }
 
@@ -81,7 +79,7 @@ export function useNewReturn() {
 
   function showRemark(onSiteNotes: string) {
     orderDetail.value &&= { ...orderDetail.value, onSiteNotes }
-    fetchOrderDetail().catch(warn)
+    void attempt(fetchOrderDetail())
   }
 
   onLoad(load)

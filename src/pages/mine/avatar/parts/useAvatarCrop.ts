@@ -66,8 +66,7 @@ export function useAvatarCrop() {
 
   const submit = () =>
     run(async () => {
-      const cutout = await cutFrame().catch(reportUnusablePicture)
-      const address = cutout && (await sendAvatar(cutout))
+      const address = await sendAvatar(() => cutFrame().catch(reportUnusablePicture))
       if (!address) return
       user.SET_AVATAR(address)
       showToast(tr('修改成功'), { icon: 'success' })

@@ -3,10 +3,11 @@ import { useBusy } from '@/composables/useBusy'
 import { useFieldChecks } from '@/composables/useFieldChecks'
 import { profileChecks, type UserProfile } from '@/domain/user/profile'
 import { tr } from '@/locales'
-import { showToast, withLoading } from '@/platform/feedback'
+import { showToast } from '@/platform/feedback'
 import { releaseTempFile, writeTempFile } from '@/platform/files'
 import { compressImageToSize, getImageInfo, type MediaSource } from '@/platform/media'
 import { useUserStore } from '@/store'
+import { attempt } from '@/utils/attempt'
 import { choosePicture } from '../../parts/choosePicture'
 import { sendAvatar } from '../../parts/sendAvatar'
 import { useProfile } from './useProfile'
@@ -37,7 +38,7 @@ export function useProfileEditor() {
     user.SET_NICK(nickName ?? '')
     user.SET_AVATAR(avatar ?? '')
     // Should the reload fail, the two values above stand.
-    user.RefreshInfo().catch(() => undefined)
+    void attempt(user.RefreshInfo())
     showToast(message, { icon: 'success' })
   }
 
@@ -45,17 +46,13 @@ export function useProfileEditor() {
     run(async () => {
       if (!validate()) return
       const record = { ...profile.value }
-      await updateUserProfile(record).then(
-        () => publish(record, tr('修改成功')),
-        () => undefined, // The request function has said why.
-      )
+      if ((await attempt(updateUserProfile(record))).ok) publish(record, tr('修改成功'))
     })
 
   async function changeAvatar(source: MediaSource) {
     const path = await choosePicture([source])
     if (!path) return
-    const smaller = await withLoading(tr('上传中...'), () => shrink(path))
-    const address = await sendAvatar(smaller)
+    const address = await sendAvatar(() => shrink(path))
     if (!address) return
     profile.value.avatar = address
     publish(profile.value, tr('头像上传成功'))
