@@ -71,21 +71,17 @@ const carCare: Form[] = [
   },
 ]
 
-const reviewed = [...claimForms, ...incidentForms].map(
-  (form): Form => ({
-    name: form.kind,
-    route: newFormRoute(form),
-    call: `POST /form/${form.collection}*`,
-    fill: form.fill,
-  }),
-)
+const reviewed = [...claimForms, ...incidentForms].map((form): Form => ({
+  name: form.kind,
+  route: newFormRoute(form),
+  call: `POST /form/${form.collection}*`,
+  fill: form.fill,
+}))
 
 /** Every kind of form but the used-car sheet, which sends nothing. */
-export const formWrites = [...handovers, ...carCare, ...reviewed].map(
-  (form): Write => ({
-    account: 'driver',
-    sendButton: (app) => button(app, '提交'),
-    done: '已提交',
-    ...form,
-  }),
-)
+export const formWrites = [...handovers, ...carCare, ...reviewed].map((form): Write => ({
+  account: 'driver',
+  sendButton: (app) => button(app, '提交'),
+  done: '已提交',
+  ...form,
+}))

@@ -18,7 +18,7 @@ afterEach(() => {
 
 async function openEditPage(query = '', optionsFirst = false) {
   const kind = purchaseOrders()
-  const { exposed, wrapper } = await openTestPage(`/pages/erp/purchase/edit${query}`, () =>
+  const { exposed, page, wrapper } = await openTestPage(`/pages/erp/purchase/edit${query}`, () =>
     useErpEdit(kind, {
       toForm: ({ id }: ErpBill) => ({ id }),
       validate: () => '',
@@ -35,7 +35,7 @@ async function openEditPage(query = '', optionsFirst = false) {
     exposed.shell.value.onAction({ key, label: '', type: 'info' })
     await flushPromises()
   }
-  return { ...exposed, wrapper, press }
+  return { ...exposed, page, wrapper, press }
 }
 
 describe('an edit page', () => {
@@ -50,6 +50,19 @@ describe('an edit page', () => {
     expect(calls).toHaveLength(1)
     expect(tab.redirectTo).toHaveBeenCalledExactlyOnceWith('/pages/erp/purchase/detail?id=7')
     expect(leavePage).not.toHaveBeenCalled()
+  })
+
+  it('replaces no page that has opened above it, and moves on when it is back on top', async () => {
+    fakeServer(() => ({ code: 0, data: 7 }))
+    const { press, page } = await openEditPage()
+    await press('save')
+    page.setVisible(false)
+    await vi.waitFor(() => expect(toastText()).toBe('创建成功'), { interval: 1 })
+    vi.advanceTimersByTime(300)
+    expect(tab.redirectTo).not.toHaveBeenCalled()
+    page.setVisible(true)
+    await flushPromises()
+    expect(tab.redirectTo).toHaveBeenCalledOnce()
   })
 
   it('goes nowhere once it has been closed', async () => {

@@ -2,7 +2,7 @@ import { computed, ref, shallowReactive } from 'vue'
 import type { BillApi } from '@/api/erp/billApi'
 import { useErpOptions, type OptionCalls, type OptionLists } from '@/composables/erp/useErpOptions'
 import { useBusy } from '@/composables/useBusy'
-import { useDelay } from '@/composables/useDelay'
+import { useLeaveLater } from '@/composables/useLeaveLater'
 import type { ErpFooterAction } from '@/domain/erp/display'
 import { BillStatus } from '@/domain/erp/erpAudit'
 import { buildBillEditFooterActions } from '@/domain/erp/erpBillEdit'
@@ -55,7 +55,7 @@ export function useErpEdit<
   const form: Form = shallowReactive(setup.toForm({}, new Date()))
   const { options, loadOptions } = useErpOptions(setup.optionCalls, { allOrNone: setup.optionsFirst })
   const { busy: saving, run } = useBusy()
-  const after = useDelay()
+  const leaveLater = useLeaveLater()
   const isOpen = useLatest().take()
   /** Only an editable form is sent: after a failed load it would overwrite the record with blanks. */
   const state = ref<'loading' | 'editable' | 'failed' | 'leaving'>(isCreate ? 'editable' : 'loading')
@@ -68,7 +68,7 @@ export function useErpEdit<
       showToast(wording.loadFailed)
     } else if (Number(record.status) === BillStatus.audited) {
       showToast(wording.audited ?? tr('已审核单据不可编辑'))
-      after(setup.auditedPauseMs ?? 0, leavePage)
+      leaveLater(setup.auditedPauseMs ?? 0)
     } else {
       Object.assign(form, setup.toForm({ ...record, id: record.id ?? recordId }, new Date()))
       state.value = 'editable'
@@ -95,7 +95,10 @@ export function useErpEdit<
     showToast(isCreate ? tr('创建成功') : tr('保存成功'), { icon: 'success' })
     const newId = saved.value
     // Someone who may write such records but not read them cannot be taken to the detail.
-    after(LEAVE_AFTER_SAVE_MS, () => (newId && tab.redirectTo(detailRoute(resource, newId))) || leavePage())
+    leaveLater(
+      LEAVE_AFTER_SAVE_MS,
+      () => (newId && tab.redirectTo(detailRoute(resource, newId))) || leavePage(),
+    )
   }
 
   function handleFooterAction({ key }: ErpFooterAction) {

@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import { markAllAsRead } from '@/api/reminderApi'
-import { useDelay } from '@/composables/useDelay'
+import { useLeaveLater } from '@/composables/useLeaveLater'
 import { hasType, reminderTypes, type ReminderType } from '@/domain/reminder/reminder'
 import { tr } from '@/locales'
 import { showToast, withLoading } from '@/platform/feedback'
@@ -9,7 +9,6 @@ import { useReminderStore } from '@/store/modules/reminder'
 import { attempt } from '@/utils/attempt'
 import { useLatest } from '@/utils/latest'
 import { can } from '@/utils/permission'
-import { leavePage } from '@/utils/tab'
 
 type Tab = ReminderType | 'all'
 
@@ -19,7 +18,7 @@ export function useReminderList() {
   const page = usePage()
   const store = useReminderStore()
   const latest = useLatest()
-  const after = useDelay()
+  const leaveLater = useLeaveLater()
   const activeTab = ref<Tab>(reminderTypes.find((type) => type === page.query.tab) ?? 'all')
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
 
@@ -53,7 +52,7 @@ export function useReminderList() {
   if (can('message.urgent')) onShow(loadReminders)
   else {
     showToast(tr('无权限访问'), { duration: REFUSAL_MS })
-    after(REFUSAL_MS, leavePage)
+    leaveLater(REFUSAL_MS)
   }
 
   return {

@@ -1,7 +1,7 @@
 import { reactive, watch } from 'vue'
 import { createSchedule, getSchedule, updateSchedule } from '@/api/scheduleApi'
 import { useBusy } from '@/composables/useBusy'
-import { useDelay } from '@/composables/useDelay'
+import { useLeaveLater } from '@/composables/useLeaveLater'
 import { useRecordLoad } from '@/composables/useRecordLoad'
 import { firstFailure } from '@/domain/checks'
 import { scheduleChecks, toScheduleBody, toScheduleForm } from '@/domain/reminder/schedule'
@@ -12,7 +12,6 @@ import { usePage } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
 import { nowText } from '@/utils/clock'
 import { guard } from '@/utils/permission'
-import { leavePage } from '@/utils/tab'
 
 const LEAVE_DELAY_MS = 300
 
@@ -21,7 +20,7 @@ export function useScheduleEditor() {
   const { id, title, content } = page.query
   const form = reactive(toScheduleForm({ title: title?.trim(), content: content?.trim() }, nowText()))
   const { busy: saving, run } = useBusy()
-  const after = useDelay()
+  const leaveLater = useLeaveLater()
   let isSaved = false
   let storedId: Id | null = null
 
@@ -61,7 +60,7 @@ export function useScheduleEditor() {
     if (!saved.ok) return showToast(tr('保存失败'))
     isSaved = true
     showToast(id ? tr('更新成功') : tr('创建成功'), { icon: 'success' })
-    after(LEAVE_DELAY_MS, leavePage)
+    leaveLater(LEAVE_DELAY_MS)
   }
 
   page.setTitle(id ? tr('编辑日程') : tr('新增日程'))

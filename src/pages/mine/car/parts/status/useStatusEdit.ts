@@ -2,21 +2,20 @@ import { computed, provide, reactive, ref, shallowRef } from 'vue'
 import { getCar, updateCar } from '@/api/carApi'
 import { saveFormKey } from '@/composables/form/saveFormContext'
 import { useSubmit } from '@/composables/form/useSubmit'
-import { useDelay } from '@/composables/useDelay'
+import { useLeaveLater } from '@/composables/useLeaveLater'
 import { useRecordLoad } from '@/composables/useRecordLoad'
 import type { Car } from '@/domain/car/record'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { onLoad, usePage } from '@/platform/pages'
 import { guard } from '@/utils/permission'
-import { leavePage } from '@/utils/tab'
 
 const LEAVE_AFTER_MS = 800
 
 /** A car's status, changed by hand. It stands in the frame of the forms, which shows nothing to send until the car is there. */
 export function useStatusEdit() {
   const { id } = usePage().query
-  const after = useDelay()
+  const leaveLater = useLeaveLater()
   const detail = shallowRef<Car>()
   const form = reactive<Required<Pick<Car, 'remark' | 'photo'>> & Pick<Car, 'status'>>({
     remark: null,
@@ -47,7 +46,7 @@ export function useStatusEdit() {
       afterSend() {
         isFiled.value = true
         showToast(tr('修改车辆状态成功'), { mask: true })
-        after(LEAVE_AFTER_MS, leavePage)
+        leaveLater(LEAVE_AFTER_MS)
       },
     },
   )
