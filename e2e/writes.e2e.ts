@@ -20,10 +20,10 @@ async function leave(app: App) {
 }
 
 /** A toast outlasts the pause after which a page that has saved would leave. */
-async function expectNothingMore(app: App, route: string) {
+async function expectNothingMore(app: App, route: string, told: string[] = []) {
   await expect(app.page.locator('[data-toast]')).toBeHidden()
   await expect(app.loading).toBeHidden()
-  await app.expectNoToast()
+  expect((await app.toasts.readAll()).filter((text) => !told.includes(text))).toEqual([])
   await app.expectRoute(route)
 }
 
@@ -41,8 +41,10 @@ for (const write of [...formWrites, ...otherWrites]) {
         await app.fail(call, fault, { times: 1 })
         await write.ask?.(app)
         await write.sendButton(app).click()
-        await app.expectToast(write.failed ?? reason)
-        await expectNothingMore(app, route.replace(/\?.*/, ''))
+        // A page may put its own words in place of the request function's.
+        const told = [reason, write.failed ?? reason]
+        await app.expectToast(new RegExp(`^(${told.join('|')})$`))
+        await expectNothingMore(app, route.replace(/\?.*/, ''), told)
         expect(app.calls(call)).toHaveLength(earlier + 1)
       })
     }

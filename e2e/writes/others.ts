@@ -67,15 +67,14 @@ export const otherWrites: Write[] = [
     done: '创建成功',
   },
   {
-    name: 'group name',
+    name: 'group change',
     account: 'manager',
     route: `/pages/message/groupManage?chatId=${chats.dispatch}`,
-    async fill(app) {
-      await tap(app, '群聊名称')
-      await input(app, '群聊名称').fill('早班')
-    },
-    sendButton: (app) => button(app, '保存'),
-    call: 'PUT /im/*/name',
-    done: '群聊名称修改成功',
+    fill: (app) => tap(app, '成员管理'),
+    ask: (app) => button(dialog(app, '群成员'), '取消管理').click(),
+    sendButton: (app) => button(dialog(app), '确定'),
+    call: 'PUT /im/*/role',
+    failed: '操作失败',
+    done: '操作成功',
   },
 ]

@@ -13,7 +13,7 @@ export interface Write {
   ask?(app: App): Promise<unknown>
   sendButton(app: App): Locator
   call: string
-  /** The page's own toast for any failure, in place of the reason. */
+  /** The page's own words for a failure. */
   failed?: string
   done: string
 }

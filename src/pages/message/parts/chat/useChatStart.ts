@@ -1,4 +1,5 @@
 import { ref, watch } from 'vue'
+import { useLeaveLater } from '@/composables/useLeaveLater'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { onHide, onLoad, onShow, onUnload } from '@/platform/pages'
@@ -6,10 +7,10 @@ import { useImStore } from '@/store/modules/im'
 import { useUserStore } from '@/store/modules/user'
 import { useLatest } from '@/utils/latest'
 import { pause } from '@/utils/pause'
+import { tab } from '@/utils/tab'
 import type { PendingMentions } from './mentions/usePendingMentions'
 import type { Conversation } from './useConversation'
 import type { History } from './useHistory'
-import { useLeaveLater } from './useLeaveLater'
 import type { ReadSync } from './useReadSync'
 
 const USER_TRIES = 20
@@ -41,7 +42,7 @@ export function useChatStart({ conversation, history, read, pendingMentions }: P
     if (!userId) {
       console.warn('[Chat] 等待用户信息超时')
       showToast(tr('请先登录'))
-      return leaveLater(1500)
+      return leaveLater(1500, tab.navigateBack)
     }
     if (!(await im.ensureConnected())) console.warn('[Chat] starting without the socket')
     if (!isOpen() || !conversation.chatId) return

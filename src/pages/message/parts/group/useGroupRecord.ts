@@ -1,9 +1,10 @@
 import { reactive } from 'vue'
+import { useLeaveLater } from '@/composables/useLeaveLater'
 import { tr } from '@/locales'
 import { showToast, withLoading } from '@/platform/feedback'
 import { onLoad, onShow, usePage } from '@/platform/pages'
 import { useLatest } from '@/utils/latest'
-import { useLeaveLater } from '../chat/useLeaveLater'
+import { tab } from '@/utils/tab'
 import { useGroupDetail } from './useGroupDetail'
 import { useGroupPeople } from './useGroupPeople'
 
@@ -28,7 +29,7 @@ export function useGroupRecord() {
   onLoad(() => {
     if (chatId) return
     showToast(tr('群聊信息不存在'))
-    leaveLater(400)
+    leaveLater(400, tab.navigateBack)
   })
   onShow(() => chatId && withLoading(tr('加载中...'), loadPageData))
 

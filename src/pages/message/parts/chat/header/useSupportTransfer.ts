@@ -1,6 +1,7 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { getContactList, transferSupportConversation } from '@/api/im'
 import { useBusy } from '@/composables/useBusy'
+import { useLeaveLater } from '@/composables/useLeaveLater'
 import type { ImContact } from '@/domain/im/people'
 import { filterSupportStaff } from '@/domain/im/supportTransfer'
 import { isSameId } from '@/domain/im/wire'
@@ -11,8 +12,8 @@ import { attempt } from '@/utils/attempt'
 import { useLatest } from '@/utils/latest'
 import { guard } from '@/utils/permission'
 import { errorText } from '@/utils/request'
+import { tab } from '@/utils/tab'
 import type { Conversation } from '../useConversation'
-import { useLeaveLater } from '../useLeaveLater'
 
 /** Hands a support conversation to a colleague, at one tap. */
 export function useSupportTransfer({ chatId }: Conversation) {
@@ -45,7 +46,7 @@ export function useSupportTransfer({ chatId }: Conversation) {
       if (!transferred.ok) return showToast(errorText(transferred.error, tr('转接失败')))
       showTransferPopup.value = false
       showToast(tr('转接成功'), { icon: 'success' })
-      leaveLater(500)
+      leaveLater(500, tab.navigateBack)
     })
 
   return reactive({
