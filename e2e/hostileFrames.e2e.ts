@@ -49,9 +49,19 @@ for (const { name, value, outcomes, preview = value, downloads = 0 } of [
   { name: 'markup', value: MARKUP, outcomes: refusals },
   { name: 'a path', value: '../../../system/auth/logout', outcomes: refusals },
   { name: 'a script address', value: 'javascript:ran()//https://', outcomes: refusals },
-  { name: 'the address of a page with a script', value: TRAP, outcomes: onTheWeb, preview: '[文件]', downloads: 1 },
+  {
+    name: 'the address of a page with a script',
+    value: TRAP,
+    outcomes: onTheWeb,
+    preview: '[文件]',
+    downloads: 1,
+  },
 ]) {
-  test(`frames with ${name} in every field crash nothing and run nothing`, async ({ app, office, context }) => {
+  test(`frames with ${name} in every field crash nothing and run nothing`, async ({
+    app,
+    office,
+    context,
+  }) => {
     const ranIn: string[] = []
     await context.exposeBinding('ran', ({ frame }) => ranIn.push(frame.url()))
     let downloaded = 0
@@ -82,7 +92,9 @@ for (const { name, value, outcomes, preview = value, downloads = 0 } of [
       await test.step(`tap a message of the kind "${kind}"`, async () => {
         const frame = hostileMessage(TARGET, kind, value)
         await push(frame)
-        const row = messageList(app).locator(`[id=${JSON.stringify(`msg-${frame.message.messageId}`)}] .bubble`)
+        const row = messageList(app).locator(
+          `[id=${JSON.stringify(`msg-${frame.message.messageId}`)}] .bubble`,
+        )
         await row.getByRole('button').first().click()
         await app.expectToast('未找到原消息')
         await row.locator('.message-text, a, button').last().click()
@@ -94,7 +106,10 @@ for (const { name, value, outcomes, preview = value, downloads = 0 } of [
     await sendText(app, '还能发送')
     await expect(messageRows(app, '还能发送')).toContainText('已发送')
     await expect.poll(() => downloaded).toBe(downloads)
-    expect(ranIn.filter((address) => address !== TRAP), 'where a script ran').toEqual([])
+    expect(
+      ranIn.filter((address) => address !== TRAP),
+      'where a script ran',
+    ).toEqual([])
     expect(app.calls('*/auth/logout*')).toEqual([])
     await expect(app.loading).toHaveCount(0)
   })

@@ -1,4 +1,15 @@
-const KINDS = ['text', 'image', 'location', 'order', 'system', 'voice', 'share', 'file', 'video', 'unknown'] as const
+const KINDS = [
+  'text',
+  'image',
+  'location',
+  'order',
+  'system',
+  'voice',
+  'share',
+  'file',
+  'video',
+  'unknown',
+] as const
 
 export type Kind = (typeof KINDS)[number]
 

@@ -2,7 +2,8 @@ import type { ImFrame } from '@/domain/im/frames'
 import { MY_ID } from './chatPhone'
 import type { SentCall } from './fakeServer'
 
-export const [PLAIN, MUTED] = [1, 2]
+export const PLAIN = 1
+const MUTED = 2
 export const CHATS = [PLAIN, MUTED]
 
 export interface Row {

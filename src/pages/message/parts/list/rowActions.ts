@@ -10,9 +10,9 @@ import { tr } from '@/locales'
 import { showModal, showToast } from '@/platform/feedback'
 import { buildRoute } from '@/platform/pages'
 import { useImStore } from '@/store/modules/im'
-import { attempt } from '@/utils/attempt'
 import { guard } from '@/utils/permission'
 import { tab } from '@/utils/tab'
+import { succeeds } from './succeeds'
 
 const CHAT = 'message.chat'
 
@@ -26,8 +26,8 @@ export function goChat(chat: Pick<ImConversation, 'id' | 'name' | 'type' | 'memb
 export async function handleToggleUnread({ id, unread }: ImConversation) {
   if (!guard(CHAT)) return
   const hasUnread = unread > 0
-  const marked = await attempt(hasUnread ? batchMarkAsRead(id) : markConversationUnread(id))
-  if (!marked.ok) return showToast(tr('操作失败'))
+  const mark = hasUnread ? batchMarkAsRead : markConversationUnread
+  if (!(await succeeds(mark(id), () => tr('操作失败')))) return
   const im = useImStore()
   im.patchConversation(id, { unread: hasUnread ? 0 : 1 })
   showToast(hasUnread ? tr('已读') : tr('未读'), { icon: 'success' })
@@ -37,8 +37,7 @@ export async function handleToggleUnread({ id, unread }: ImConversation) {
 export async function handlePin(chat: ImConversation) {
   if (!guard(CHAT)) return
   const isPinned = !chat.isPinned
-  const pinned = await attempt(pinConversation(chat.id, isPinned))
-  if (!pinned.ok) return showToast(tr('操作失败'))
+  if (!(await succeeds(pinConversation(chat.id, isPinned), () => tr('操作失败')))) return
   useImStore().patchConversation(chat.id, { isPinned })
   showToast(isPinned ? tr('已置顶') : tr('已取消置顶'), { icon: 'success' })
 }
@@ -47,8 +46,7 @@ export async function handleHide({ id }: ImConversation) {
   if (!guard(CHAT)) return
   const question = { title: tr('提示'), content: tr('确定要隐藏该会话吗？') }
   if (!(await showModal({ ...question, cancelText: tr('取消'), confirmText: tr('确定') }))) return
-  const hidden = await attempt(hideConversation(id))
-  if (!hidden.ok) return showToast(tr('隐藏失败'))
+  if (!(await succeeds(hideConversation(id), () => tr('隐藏失败')))) return
   const im = useImStore()
   im.SET_CONVERSATIONS(im.conversations.filter((chat) => !isSameId(chat.id, id)))
   showToast(tr('已隐藏'), { icon: 'success' })

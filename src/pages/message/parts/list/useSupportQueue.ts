@@ -9,11 +9,11 @@ import { showToast } from '@/platform/feedback'
 import { onHide, onShow, onUnload, usePage } from '@/platform/pages'
 import { useImStore } from '@/store/modules/im'
 import { useSupportQueueStore } from '@/store/modules/supportQueue'
-import { attempt } from '@/utils/attempt'
 import { useLatest } from '@/utils/latest'
 import { guard } from '@/utils/permission'
 import { errorText } from '@/utils/request'
 import { goChat } from './rowActions'
+import { succeeds } from './succeeds'
 import { useReloads } from './useReloads'
 
 const LIMIT = 20
@@ -47,8 +47,8 @@ export function useSupportQueue(refreshConversations: () => Promise<void>) {
   }
 
   async function claim(item: SupportQueueItem) {
-    const claimed = await attempt(claimSupportConversation(item.conversationId))
-    if (!claimed.ok) return showToast(errorText(claimed.error, tr('接入失败')))
+    const claiming = claimSupportConversation(item.conversationId)
+    if (!(await succeeds(claiming, (error) => errorText(error, tr('接入失败'))))) return
     await queue.fetchQueue({ enableSound: false })
     await refreshConversations()
     await loadSupportQueue()
