@@ -17,7 +17,7 @@ export const i18n = createI18n({
   missingWarn: false,
   fallbackWarn: false,
   warnHtmlMessage: false,
-  // Texts hold no placeholders: "@", "{" and "|" are plain characters.
+  // "@", "{" and "|" are plain characters here; `fillIn` fills the few texts that have places.
   messageCompiler: (text) => () => text as string,
 })
 
@@ -34,6 +34,10 @@ const usesBlanks = () => ['en', 'ko'].includes(getLocale())
 
 /** Fragments and values side by side: English and Korean part them with blanks, the others run them together. */
 export const spaced = (...pieces: (string | number)[]): string => pieces.join(usesBlanks() ? ' ' : '')
+
+/** A sentence with its `{name}` places filled, for one whose word order differs between the languages. */
+export const fillIn = (sentence: string, values: Record<string, string | number>): string =>
+  sentence.replace(/\{(\w+)\}/g, (place, name: string) => String(values[name] ?? place))
 
 /** The stored language, else the one that suits the phone. */
 export function resolveAppLocale(systemLanguage: string): Locale {

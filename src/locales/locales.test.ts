@@ -1,6 +1,6 @@
 import { afterEach, expect, it } from 'vitest'
 import { storage } from '@/platform/storage'
-import { localeText, resolveAppLocale, setLocale, spaced, t, tr } from '.'
+import { fillIn, localeText, resolveAppLocale, setLocale, spaced, t, tr } from '.'
 
 afterEach(() => setLocale('zh'))
 
@@ -34,6 +34,11 @@ it.each([
 ] as const)('joins fragments as %s writes them', (locale, sentence) => {
   setLocale(locale)
   expect(spaced(tr('已选'), 3, tr('人'))).toBe(sentence)
+})
+
+it("fills a sentence in its language's order, and takes the values as they are", () => {
+  setLocale('ja')
+  expect(fillIn(tr('确认删除“{name}”吗？'), { name: '$& {name}' })).toBe('「$& {name}」を削除しますか？')
 })
 
 it('gives back what it cannot find', () => {

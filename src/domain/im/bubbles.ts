@@ -1,6 +1,6 @@
 import { padTwo } from '@/domain/dates'
 import { clamp } from '@/domain/values'
-import { spaced, tr } from '@/locales'
+import { fillIn, spaced, tr } from '@/locales'
 import { parseExtraData } from './extraData'
 import type { ImMessage } from './message'
 import { numberOf, textOf } from './wire'
@@ -25,7 +25,7 @@ export function getStatusText({ status, readCount, totalCount = 0 }: ImMessage, 
   if (status === 'sent') return tr('已发送')
   if (status === 'failed') return tr('发送失败，点击重试')
   if (status !== 'read') return ''
-  return isGroup && totalCount > 1 ? spaced(readCount || 1, tr('人已读')) : tr('已读')
+  return isGroup && totalCount > 1 ? fillIn(tr('{count}人已读'), { count: readCount || 1 }) : tr('已读')
 }
 
 /** Staff or customer, as a group tags its senders; empty for anybody else. */

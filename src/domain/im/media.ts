@@ -1,6 +1,6 @@
 import { extensionOf } from '@/domain/files/fileTypes'
 import { MB } from '@/domain/files/sizes'
-import { spaced, tr } from '@/locales'
+import { fillIn, tr } from '@/locales'
 import { getDownloadUrl } from './addresses'
 import type { ImMessage } from './message'
 
@@ -62,14 +62,15 @@ export const buildVideoPosterFileName = (videoName: string, now: number) =>
 
 /** Why a video may not be sent; empty when it may. */
 export function validateVideoSelection({ duration, size }: { duration: number; size: number }): string {
-  if (duration > MAX_VIDEO_SECONDS) return spaced(tr('视频时长不能超过'), MAX_VIDEO_SECONDS, tr('秒'))
+  if (duration > MAX_VIDEO_SECONDS)
+    return fillIn(tr('视频时长不能超过{seconds}秒'), { seconds: MAX_VIDEO_SECONDS })
   return size > MAX_UPLOAD_BYTES ? tr('视频大小不能超过50MB') : ''
 }
 
 export function getBatchSummary(sent: number, failed: number): string {
   if (sent === 0) return tr('发送失败')
-  if (failed > 0) return spaced(tr('成功'), sent, tr('个，失败'), failed, tr('个'))
-  return sent > 1 ? spaced(tr('已发送'), sent, tr('个文件')) : tr('发送成功')
+  if (failed > 0) return fillIn(tr('成功{done}个，失败{failed}个'), { done: sent, failed })
+  return sent > 1 ? fillIn(tr('已发送{sent}个文件'), { sent }) : tr('发送成功')
 }
 
 /** A sender chooses names and addresses, so nothing but these letters and digits reaches a path. */

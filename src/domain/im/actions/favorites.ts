@@ -1,7 +1,7 @@
 import { getMessageImageThumbnail } from '@/domain/files/imageThumbnail'
 import { isWebAddress } from '@/domain/files/objectStore'
 import { toRecord, type Id } from '@/domain/values'
-import { spaced, tr } from '@/locales'
+import { fillIn, spaced, tr } from '@/locales'
 import { remoteAddress } from '../addresses'
 import { parseExtraData } from '../extraData'
 import type { ImMessage } from '../message'
@@ -77,7 +77,7 @@ export function filterFavorites(items: FavoriteItem[], type: string, keyword: st
 
 export function getBatchFavoriteReport(counts: { saved: number; duplicated: number; unsupported: number }) {
   const parts = [
-    counts.saved > 0 && spaced(tr('已收藏'), counts.saved, tr('条')),
+    counts.saved > 0 && fillIn(tr('已收藏{count}条'), { count: counts.saved }),
     counts.duplicated > 0 && spaced(counts.duplicated, tr('条已存在')),
     counts.unsupported > 0 && spaced(counts.unsupported, tr('条不支持')),
   ]

@@ -1,5 +1,5 @@
 import { toRecord, type Id } from '@/domain/values'
-import { spaced, tr } from '@/locales'
+import { fillIn, tr } from '@/locales'
 import { remoteAddress } from '../addresses'
 import { stripBracketedAgentLabel } from '../chatTitle'
 import type { ImMessage } from '../message'
@@ -51,12 +51,12 @@ function previewOf(message: ImMessage): string {
 }
 
 export function getForwardPreview(messages: readonly ImMessage[]): string {
-  if (messages.length > 1) return tr('已选择 ') + messages.length + tr(' 条消息')
+  if (messages.length > 1) return fillIn(tr('已选择 {count} 条消息'), { count: messages.length })
   return messages[0] ? previewOf(messages[0]) : ''
 }
 
 /** `sent` messages went to each of `done` conversations; `failed` others did not get them all. */
 export function getForwardReport({ sent, done, failed }: { sent: number; done: number; failed: number }) {
-  if (failed === 0) return spaced(tr('已转发'), sent, tr('条到'), done, tr('个会话'))
-  return done === 0 ? tr('转发失败') : spaced(tr('成功'), done, tr('个，失败'), failed, tr('个'))
+  if (failed === 0) return fillIn(tr('已转发{sent}条到{done}个会话'), { sent, done })
+  return done === 0 ? tr('转发失败') : fillIn(tr('成功{done}个，失败{failed}个'), { done, failed })
 }

@@ -1,6 +1,6 @@
 import { required, type Check } from '@/domain/checks'
 import type { Id } from '@/domain/values'
-import { tr } from '@/locales'
+import { spaced, tr } from '@/locales'
 import { personName, type ImContact } from '../people'
 import { textOf } from '../wire'
 
@@ -26,7 +26,7 @@ export function normalizeGroupOrderCandidates(rows: readonly OrderRow[]): OrderC
   )
 }
 
-export const buildGroupNameByOrderId = (orderId: string) => orderId.trim() + tr('群聊')
+export const buildGroupNameByOrderId = (orderId: string) => spaced(orderId.trim(), tr('群聊')).trim()
 
 export const staffRole = (person: ImContact) => textOf(person.roleName) || textOf(person.deptName)
 

@@ -2,7 +2,7 @@ import { ref, shallowRef } from 'vue'
 import { deleteSchedule, listSchedule, updateScheduleStatus } from '@/api/scheduleApi'
 import { useBusy } from '@/composables/useBusy'
 import { isDone, ScheduleStatus, scheduleViews, type Schedule } from '@/domain/reminder/schedule'
-import { tr } from '@/locales'
+import { fillIn, tr } from '@/locales'
 import { showModal, showToast } from '@/platform/feedback'
 import { buildRoute, onPullDownRefresh, onShow, usePage } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
@@ -12,7 +12,7 @@ import { tab } from '@/utils/tab'
 
 interface Change {
   title: string
-  /** What stands before the schedule's name in the question. */
+  /** The question, with a place for the schedule's name. */
   asking: string
   send: () => Promise<unknown>
   done: string
@@ -39,7 +39,7 @@ export function useScheduleList() {
 
   async function confirmAndSend(schedule: Schedule, change: Change) {
     if (!guard('message.schedule.edit')) return
-    const content = `${change.asking}${schedule.title || tr('该日程')}${tr('”吗？')}`
+    const content = fillIn(change.asking, { name: schedule.title || tr('该日程') })
     if (!(await askOnce(() => showModal({ title: change.title, content, showCancel: true })))) return
     const sent = await attempt(change.send())
     if (!sent.ok) return showToast(change.failed)
@@ -51,8 +51,18 @@ export function useScheduleList() {
     const { id } = schedule
     if (!id) return
     const { status, ...texts } = isDone(schedule)
-      ? { status: ScheduleStatus.open, title: tr('恢复日程'), asking: tr('确认恢复“'), done: tr('恢复成功') }
-      : { status: ScheduleStatus.done, title: tr('完成日程'), asking: tr('确认完成“'), done: tr('完成成功') }
+      ? {
+          status: ScheduleStatus.open,
+          title: tr('恢复日程'),
+          asking: tr('确认恢复“{name}”吗？'),
+          done: tr('恢复成功'),
+        }
+      : {
+          status: ScheduleStatus.done,
+          title: tr('完成日程'),
+          asking: tr('确认完成“{name}”吗？'),
+          done: tr('完成成功'),
+        }
     const send = () => updateScheduleStatus(id, { status })
     await confirmAndSend(schedule, { ...texts, send, failed: tr('操作失败') })
   }
@@ -62,7 +72,7 @@ export function useScheduleList() {
     if (!id) return
     await confirmAndSend(schedule, {
       title: tr('删除日程'),
-      asking: tr('确认删除“'),
+      asking: tr('确认删除“{name}”吗？'),
       send: () => deleteSchedule(id),
       done: tr('删除成功'),
       failed: tr('删除失败'),

@@ -2,7 +2,7 @@ import { computed, shallowRef, watch } from 'vue'
 import { toggled } from '@/components/controls'
 import type { CacheItem } from '@/domain/files/cacheItems'
 import { cacheCategories, type CacheCategory } from '@/domain/files/cacheOverview'
-import { spaced, tr } from '@/locales'
+import { fillIn, spaced, tr } from '@/locales'
 import { previewImages, showModal, showToast, withLoading } from '@/platform/feedback'
 import { onHide, onShow } from '@/platform/pages'
 import { isAppRuntime } from '@/platform/runtime'
@@ -53,7 +53,7 @@ export function useCacheManager() {
     activeCategory.value === 'image' ? deleteImageCacheItems(ids) : deleteFileCacheItems(ids)
 
   function deleteItem({ id, displayName }: CacheItem) {
-    const content = tr('确认删除“') + displayName + tr('”吗？')
+    const content = fillIn(tr('确认删除“{name}”吗？'), { name: displayName })
     const outcome = { mask: tr('删除中'), done: tr('删除成功'), failed: tr('删除失败') }
     return confirmRemoval({ title: tr('删除缓存'), content, ...outcome }, () => deleteIds([id]))
   }
