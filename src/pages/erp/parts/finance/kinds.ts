@@ -2,7 +2,7 @@ import { financePaymentApi, financeReceiptApi } from '@/api/erp/financeApi'
 import { createLabels, updateLabels } from '@/domain/erp/erpBillEdit'
 import { FINANCE_BILL_TYPES, getFinanceBillConfig, type FinanceBillConfig } from '@/domain/erp/financeConfig'
 import { customer, supplier, type Partner } from '@/domain/erp/partners'
-import { tr } from '@/locales'
+import { t, tr } from '@/locales'
 import type { BillKind } from '../resource'
 
 type ListText = 'listTitle' | 'search' | 'unit' | 'settled' | 'due'
@@ -39,7 +39,7 @@ export const receipts = (): FinanceKind => ({
   reverseQuestion: tr('确认撤销这张收款单的审核状态吗？'),
   sourceLabels: {
     ...writtenSources(),
-    10: tr('销售订单'),
+    10: t('erp.sale_order'),
     20: tr('销售出库'),
     30: tr('销售退货'),
     40: tr('采购退货'),
@@ -97,7 +97,7 @@ export const payments = (): FinanceKind => ({
   reverseQuestion: tr('确认撤销这张付款单的审核状态吗？'),
   sourceLabels: {
     ...writtenSources(),
-    10: tr('采购订单'),
+    10: t('erp.purchase_order'),
     20: tr('采购入库'),
     30: tr('采购退货'),
     40: tr('销售退货'),

@@ -2,7 +2,7 @@ import { purchaseInApi } from '@/api/erp/purchaseApi'
 import { saleOutApi } from '@/api/erp/saleApi'
 import { purchaseInRules, saleOutRules, type FulfilmentRules } from '@/domain/erp/fulfilment'
 import { customer, supplier, type Partner } from '@/domain/erp/partners'
-import { tr } from '@/locales'
+import { t, tr } from '@/locales'
 import type { BillKind } from '../resource'
 
 type ListText = 'listTitle' | 'search' | 'unit' | 'settled' | 'linkedOrder' | 'noLinkedOrder'
@@ -41,7 +41,7 @@ export const purchaseIns = (): FulfilmentKind => ({
     orderNo: tr('采购订单号'),
     billId: tr('入库单编号'),
     settings: tr('入库设置'),
-    order: tr('采购订单'),
+    order: t('erp.purchase_order'),
     date: tr('入库日期'),
     remarkPlaceholder: '补充采购入库说明',
     limit: '可入库',
@@ -86,7 +86,7 @@ export const saleOuts = (): FulfilmentKind => ({
     orderNo: tr('销售订单号'),
     billId: tr('出库单编号'),
     settings: tr('出库设置'),
-    order: tr('销售订单'),
+    order: t('erp.sale_order'),
     date: tr('出库日期'),
     remarkPlaceholder: '补充销售出库说明',
     limit: '可出库',

@@ -7,7 +7,7 @@ import {
 import { isUserInGroup, Role } from '@/domain/im/group/members'
 import { memberActions, type MemberAction } from '@/domain/im/group/rights'
 import { personName, type ImContact, type ImMember } from '@/domain/im/people'
-import { tr } from '@/locales'
+import { fillIn, tr } from '@/locales'
 import { bus } from '@/platform/bus'
 import { showModal, showToast } from '@/platform/feedback'
 import { attempt } from '@/utils/attempt'
@@ -15,6 +15,9 @@ import { guard } from '@/utils/permission'
 import { showFailure } from './failure'
 import { MANAGE_GROUP } from './useGroupPeople'
 import type { Group } from './useGroupRecord'
+
+const naming = (person: Parameters<typeof personName>[0], question: string) =>
+  fillIn(question, { name: personName(person) })
 
 interface Change {
   /** Why the user may not; false when they may. */
@@ -52,7 +55,7 @@ export const addMember = (group: Group, contact: ImContact) =>
     refusal: group.may.canInviteMembers
       ? isUserInGroup(group.currentMembers, contact.userId) && tr('该成员已在群内')
       : tr('您没有权限添加群成员'),
-    question: tr('确认将 ') + personName(contact) + tr(' 添加到群聊？'),
+    question: naming(contact, tr('确认将 {name} 添加到群聊？')),
     send: () => addConversationMembers(group.chatId, [contact.userId]),
     successText: tr('添加成功'),
     failureText: tr('添加成员失败'),
@@ -62,7 +65,7 @@ export const addMember = (group: Group, contact: ImContact) =>
 export const removeMember = (group: Group, member: ImMember) =>
   change({
     refusal: !allows(group, 'remove', member) && tr('您没有权限移除此成员'),
-    question: tr('确认将 ') + personName(member) + tr(' 移出群聊？'),
+    question: naming(member, tr('确认将 {name} 移出群聊？')),
     send: () => removeConversationMember(group.chatId, member.userId),
     successText: tr('移除成功'),
     failureText: tr('移除成员失败'),
@@ -73,7 +76,7 @@ export function updateMemberRole(group: Group, member: ImMember, role: 0 | 1) {
   const promotes = role === Role.admin
   return change({
     refusal: !allows(group, promotes ? 'setAdmin' : 'cancelAdmin', member) && tr('您没有权限执行此操作'),
-    question: `${tr('确认将 ')}${personName(member)} ${promotes ? tr('设为管理员') : tr('取消管理员')}？`,
+    question: naming(member, promotes ? tr('确认将 {name} 设为管理员？') : tr('确认将 {name} 取消管理员？')),
     send: () => updateConversationMemberRole(group.chatId, member.userId, role),
     successText: tr('操作成功'),
     failureText: tr('操作失败'),
@@ -85,7 +88,7 @@ export const transferGroupOwner = (group: Group, member: ImMember) =>
   change({
     refusal: !allows(group, 'transferOwner', member) && tr('您没有权限转让群主'),
     title: tr('转让群主'),
-    question: tr('确认将群主转让给 ') + personName(member) + tr('？转让后你将变为群管理员。'),
+    question: naming(member, tr('确认将群主转让给 {name}？转让后你将变为群管理员。')),
     send: () => transferConversationOwner(group.chatId, member.userId),
     successText: tr('转让成功'),
     failureText: tr('转让群主失败'),
