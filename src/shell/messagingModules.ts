@@ -1,7 +1,7 @@
 import { useImStore } from '@/store/modules/im'
 import { useReminderStore } from '@/store/modules/reminder'
 import { useSupportQueueStore } from '@/store/modules/supportQueue'
-import reminderGlobalBanner from '@/utils/reminderGlobalBanner'
+import * as reminderGlobalBanner from '@/utils/reminderGlobalBanner'
 import { notifySupportQueue } from '@/utils/supportQueueNotifier'
 import { websocket } from '@/utils/websocket'
 import type { Messaging } from './messaging'

@@ -36,4 +36,5 @@ export function hide() {
   if (host) draw('')
 }
 
+/** @public */
 export default { show, hide }
