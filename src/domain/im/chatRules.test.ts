@@ -50,8 +50,8 @@ test('what the cards say', () => {
     '0:00',
   ])
   expect([0, 10, 30].map(voiceBarWidth)).toEqual([100, 150, 280])
-  const statuses = ['waitPickup', '2', 0, 'unknown', 4, null, {}]
-  expect(statuses.map(getOrderStatusDisplayText).join()).toBe('待取车,待还车,未确认,未知,4,-,-')
+  const statuses = ['waitPickup', '2', 0, 'unknown', 4, 7, null, {}]
+  expect(statuses.map(getOrderStatusDisplayText).join()).toBe('待取车,待还车,未确认,未知,未知,7,-,-')
 
   const quoted = (type: string, preview: string) =>
     getReplyPreviewText({ messageId: 1, senderId: null, senderName: '', type, preview })

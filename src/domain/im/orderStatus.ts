@@ -9,6 +9,8 @@ const STATUSES = [
   { code: 3, key: 'completed', text: () => tr('已完成'), tone: 'success' },
 ] as const
 
+const CANCELLED = 4
+
 const findStatus = (status: unknown) =>
   STATUSES.find(({ code, key }) => status === key || isSameId(status, code))
 
@@ -16,7 +18,7 @@ const findStatus = (status: unknown) =>
 export const getOrderStatusKey = (status: unknown) => findStatus(status)?.key ?? 'unknown'
 
 export const getOrderStatusDisplayText = (status: unknown) =>
-  findStatus(status)?.text() ?? (status === 'unknown' ? '未知' : textOf(status) || '-')
+  findStatus(status)?.text() ?? (status === 'unknown' || isSameId(status, CANCELLED) ? '未知' : textOf(status) || '-')
 
 /** The tone of the status's tag. */
 export const getStatusClass = (status: unknown) => findStatus(status)?.tone ?? 'neutral'

@@ -49,19 +49,17 @@ export function useChatStart({ conversation, history, read, pendingMentions }: P
 
     void read.triggerConversationRead({ syncServer: true, forceSync: true })
     void history.loadMessages()
-    void conversation.loadConversationDetail()
+    // A group's detail is loaded by every show, the first one too.
+    if (!conversation.isGroup) void conversation.loadConversationDetail()
     hasStarted.value = true
   }
 
   // A route that names no type leaves it to the detail to say that this is a group.
+  const isStartedGroup = () => hasStarted.value && conversation.isGroup
+  watch(isStartedGroup, pendingMentions.loadPendingMentions, { once: true })
   watch(
-    () => hasStarted.value && conversation.isGroup,
-    () =>
-      Promise.all([
-        conversation.loadConversationMembers(),
-        pendingMentions.loadPendingMentions(),
-        conversation.loadGroupManagePermission(),
-      ]),
+    () => isStartedGroup() && history.hasOpened,
+    () => Promise.all([conversation.loadConversationMembers(), conversation.loadGroupManagePermission()]),
     { once: true },
   )
 

@@ -1,7 +1,8 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { useDelay } from '@/composables/useDelay'
 import { useImStore } from '@/store/modules/im'
 import { attempt } from '@/utils/attempt'
+import { afterPaint } from './afterPaint'
 import type { Conversation } from './useConversation'
 
 const PAGE_SIZE = 100
@@ -25,6 +26,14 @@ export function useHistory({ chatId: conversationId }: Conversation) {
     if (isSettled.value) return held
     return isSlow.value ? held.slice(-PAGE_SIZE) : []
   })
+
+  /** The newest messages are on the screen, or are slow to come. What is not needed to read them waits for this. */
+  const hasOpened = ref(false)
+  watch(
+    () => isSettled.value || isSlow.value,
+    (isDrawn, _, onCleanup) => isDrawn && onCleanup(afterPaint(() => (hasOpened.value = true))),
+    { immediate: true },
+  )
 
   async function loadNewestPage() {
     const page = await attempt(im.loadConversationMessages({ conversationId, pageSize: PAGE_SIZE }))
@@ -51,6 +60,7 @@ export function useHistory({ chatId: conversationId }: Conversation) {
 
   return reactive({
     messages,
+    hasOpened,
     hasMoreMessages,
     isPaged,
     loadingMore,

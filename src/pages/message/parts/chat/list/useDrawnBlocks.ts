@@ -1,5 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
 import type { ImMessage } from '@/domain/im/message'
+import { afterPaint } from '../afterPaint'
 
 /** About one screen. */
 const BLOCK_SIZE = 12
@@ -41,14 +42,7 @@ export function useDrawnBlocks(messages: () => readonly ImMessage[]) {
   watch(
     [oldest, oldestDrawn],
     (_, __, onCleanup) => {
-      if (oldestDrawn.value <= oldest.value) return
-      let timer: ReturnType<typeof setTimeout> | undefined
-      // A timer set in a frame runs once that frame is painted.
-      const frame = requestAnimationFrame(() => (timer = setTimeout(() => oldestDrawn.value--)))
-      onCleanup(() => {
-        cancelAnimationFrame(frame)
-        clearTimeout(timer)
-      })
+      if (oldestDrawn.value > oldest.value) onCleanup(afterPaint(() => oldestDrawn.value--))
     },
     { immediate: true },
   )

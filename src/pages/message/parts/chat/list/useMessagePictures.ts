@@ -13,12 +13,10 @@ export function useMessagePictures() {
   let running = 0
   onScopeDispose(() => (waiting.length = 0))
 
-  /** The last first: that is the end of the list, where the user is. */
+  /** In the order they are drawn, which begins with the newest screenful. */
   async function work() {
     running++
-    // Lets a whole page of rows queue up.
-    await Promise.resolve()
-    for (let address = waiting.pop(); address; address = waiting.pop()) {
+    for (let address = waiting.shift(); address; address = waiting.shift()) {
       const path = await ensureImageCached(address)
       if (path !== address) cachedImageMap.set(address, path)
     }
