@@ -18,7 +18,8 @@ const findStatus = (status: unknown) =>
 export const getOrderStatusKey = (status: unknown) => findStatus(status)?.key ?? 'unknown'
 
 export const getOrderStatusDisplayText = (status: unknown) =>
-  findStatus(status)?.text() ?? (status === 'unknown' || isSameId(status, CANCELLED) ? '未知' : textOf(status) || '-')
+  findStatus(status)?.text() ??
+  (status === 'unknown' || isSameId(status, CANCELLED) ? '未知' : textOf(status) || '-')
 
 /** The tone of the status's tag. */
 export const getStatusClass = (status: unknown) => findStatus(status)?.tone ?? 'neutral'
