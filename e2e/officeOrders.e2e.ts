@@ -73,6 +73,16 @@ test('the office edits an order, cancels it with a deduction and deletes it', as
     await button(app, '重试').click()
   })
 
+  await test.step('a failed change keeps what was entered', async () => {
+    await button(app, '订单变更').click()
+    await choose(app, '还车地址', '新千歳')
+    await app.fail('PUT /car/order/update', { body: { code: 400, msg: '订单已锁定' } }, { times: 1 })
+    await button(app, '确认').click()
+    await app.expectToast('订单已锁定')
+    await expect(picker(app, '还车地址')).toContainText('新千歳')
+    await button(dialog(app, '订单变更'), '取消').click()
+  })
+
   await test.step('an edit goes out once, whole and traced', async () => {
     await button(app, '订单变更').click()
     await choose(app, '还车地址', '新千歳')
@@ -82,7 +92,7 @@ test('the office edits an order, cancels it with a deduction and deletes it', as
     await expect(button(dialog(app, '订单变更'), '取消')).toBeDisabled()
     held.release()
     await expect(row(app, '还车地点')).toContainText('新千歳')
-    const [call, ...repeats] = app.calls('PUT /car/order/update')
+    const [, call, ...repeats] = app.calls('PUT /car/order/update')
     expect(repeats).toEqual([])
     expect(call?.body).toMatchObject({ id: 1, channelRef: 'unknown to the app' })
     expect(decodeURIComponent(call?.headers['x-oper-action'] ?? '')).toBe('提交订单变更')

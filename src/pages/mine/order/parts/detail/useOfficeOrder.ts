@@ -41,9 +41,10 @@ export function useOfficeOrder() {
     const failure = firstFailure(checks, draft.value)
     if (failure) return showToast(failure.text, { mask: true })
     const trace = { page: tr('App订单详情'), action: action() }
-    const reply = (await attempt(send(draft.value, { trace }))).value
-    if (reply?.msg) showToast(reply.msg, { mask: true })
-    popupOpen.value = false
+    const sent = await attempt(send(draft.value, { trace }))
+    if (sent.value?.msg) showToast(sent.value.msg, { mask: true })
+    // A failed change stays in its sheet. The order is read again all the same: only the reply may have been lost.
+    if (sent.ok) popupOpen.value = false
     void getDetail()
   }
 
