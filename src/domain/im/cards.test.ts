@@ -45,7 +45,7 @@ it('builds an order card from whichever fields the row has', () => {
   }
   expect(toOrderCard(row as unknown as RentalOrder)).toEqual({
     id: 9,
-    orderId: '9',
+    orderId: 9,
     status: 'unknown',
     pickUp: '成田店',
     pickUpTime: '',

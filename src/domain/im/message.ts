@@ -38,7 +38,7 @@ export interface ImReplyRef {
 /** Travels as its sender built it, so a received one may lack or bend any field. */
 export interface ImOrderCard extends Record<string, unknown> {
   id?: Id
-  orderId?: string
+  orderId?: Id
   status?: string
   pickUp?: string
   pickUpTime?: string

@@ -8,7 +8,7 @@ export function toOrderCard(order: RentalOrder): ImOrderCard {
   const firstOf = (...names: string[]) => textOf(names.map((name) => fields[name]).find(Boolean))
   return {
     id: order.id,
-    orderId: firstOf('orderId', 'id'),
+    orderId: order.orderId || order.id,
     status: getOrderStatusKey(order.status),
     pickUp: firstOf('getStoreName', 'getAddress') || '-',
     pickUpTime: firstOf('startTime', 'getTime'),

@@ -1,5 +1,5 @@
 import { onWatcherCleanup, watch, type Ref } from 'vue'
-import { onShow, usePage } from '@/platform/pages'
+import { onShow, usePage, whenNavigationsSettle } from '@/platform/pages'
 import { leavePage } from '@/utils/tab'
 
 const LIMIT_MS = 10_000
@@ -20,12 +20,13 @@ export function useBackgroundLimit(isSharing: Readonly<Ref<boolean>>, end: () =>
     { flush: 'sync' },
   )
 
-  // By the clock, because a phone may have frozen the timer with the app.
-  onShow(() => {
-    const isOver = Date.now() >= deadline || (deadline < Infinity && !isSharing.value)
-    deadline = Infinity
-    if (!isOver) return
+  onShow(async () => {
+    // By the clock, because a phone may have frozen the timer with the app.
+    if (isSharing.value && Date.now() < deadline) deadline = Infinity
+    if (deadline === Infinity) return
     end()
-    void leavePage()
+    // A tapped notification wakes the app and opens its page: going back now would close that one.
+    await whenNavigationsSettle()
+    if (isVisible.value) void leavePage()
   })
 }

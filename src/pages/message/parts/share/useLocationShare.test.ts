@@ -119,7 +119,13 @@ it('outlasts nine seconds out of sight but not ten, and leaves only when shown a
   await wait(10_000)
   expect(sentKinds().at(-1)).toBe('end')
   expect(leavePage).not.toHaveBeenCalled()
+  // Woken by a notification, whose page covers it at once.
   page.setVisible(true)
+  page.setVisible(false)
+  await wait(0)
+  expect(leavePage).not.toHaveBeenCalled()
+  page.setVisible(true)
+  await wait(0)
   expect(leavePage).toHaveBeenCalledOnce()
   expect(sentKinds().filter((kind) => kind === 'end')).toHaveLength(1)
 })
