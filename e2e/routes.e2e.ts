@@ -1,9 +1,11 @@
+import { rightsOf } from '../sandbox/core/roles.ts'
 import { addressOf, hostileQueries, INJECTED, SCRIPT } from './routes/hostile.ts'
 import { Inspector } from './routes/inspector.ts'
-import { inBatches, visits, type Query, type Visit } from './routes/table.ts'
+import { inBatches, openToAll, visits, type Query, type Visit } from './routes/table.ts'
 import type { App } from './support/app.ts'
+import { watchDrawnPages } from './support/drawnPages.ts'
 import { expect, test } from './support/index.ts'
-import { ORDER_LIST } from './support/pages.ts'
+import { LOGIN, MINE, ORDER_LIST } from './support/pages.ts'
 import type { Fault } from './support/wire.ts'
 
 const faults: Record<string, Fault> = {
@@ -59,6 +61,27 @@ for (const { account, routes } of inBatches(visits)) {
     for (const route of routes) await test.step(route.path, () => tryRoute(app, inspector, route))
   })
 }
+
+test('a user without rights gets the pages open to all and is turned away from the rest', async ({
+  app,
+  office,
+  page,
+}) => {
+  test.slow()
+  await office.setRights('viewer', rightsOf.nobody)
+  const drawn = await watchDrawnPages(page)
+  const inspector = new Inspector(app, office.origin)
+  await start(app, inspector, 'viewer')
+  for (const { path, queries } of visits.filter(({ path }) => path !== LOGIN)) {
+    const isOpen = openToAll.includes(path)
+    for (const address of queries.map((query) => addressOf(path, query))) {
+      expect.soft(await inspector.launch(address), `${address} ends on`).toBe(isOpen ? path : MINE)
+      expect.soft(await app.toasts.readAll(), address).toEqual(isOpen ? [] : ['暂无页面访问权限'])
+      if (isOpen) expect.soft(await inspector.findProblems(), address).toEqual([])
+    }
+  }
+  expect([...drawn].sort(), 'no other page is drawn even for a frame').toEqual(openToAll.toSorted())
+})
 
 test('a failing server does not break a cold start', async ({ app, office, page }) => {
   test.slow()

@@ -1,4 +1,3 @@
-import { existsSync } from 'node:fs'
 import type { AccountName } from '../../sandbox/core/staff.ts'
 import { orderNumber } from '../../sandbox/orders/seed.ts'
 import { formKinds, formRoute } from '../../src/domain/form/kinds.ts'
@@ -78,15 +77,20 @@ function usualQueries(path: string): Query[] {
   return /^\/pages\/erp\/.*edit$/.test(path) ? [{}, first] : [{}]
 }
 
-/** Every route of the page table that has a page. */
-export const visits = [...pageTable.routes.keys()]
-  .filter((path) => existsSync(`src${path}.vue`))
-  .map((path): Visit => ({
-    path,
-    account: 'admin',
-    queries: usualQueries(path),
-    ...particulars[path],
-  }))
+export const visits = [...pageTable.routes.keys()].map((path): Visit => ({
+  path,
+  account: 'admin',
+  queries: usualQueries(path),
+  ...particulars[path],
+}))
+
+/** What a signed-in user may open without any right. Written out, so that a page cannot join by a slip. */
+export const openToAll = [
+  ...['index', 'register', 'work/index', 'form/success', 'driver/apply', 'driver/status'],
+  ...['common/webview/index', 'common/textview/index', 'common/viewLocation'],
+  ...['mine/index', 'mine/avatar/index', 'mine/info/index', 'mine/info/edit', 'mine/pwd/index'],
+  ...['mine/setting/index', 'mine/cache/index', 'mine/help/index', 'mine/about/index'],
+].map((name) => `/pages/${name}`)
 
 const BATCH_SIZE = 8
 

@@ -43,7 +43,7 @@ beforeAll(async () => {
   pages.registerPages({
     entry: '/a',
     defaults: {},
-    routes: new Map(['/a', '/unbuilt'].map((path) => [path, {}])),
+    routes: new Map(['/a', '/unloadable'].map((path) => [path, {}])),
     loaders: { '/a': async () => ({ default: LoggingPage }) },
     translate: (key) => key,
   })
@@ -93,7 +93,7 @@ it('leaves the stack alone when a navigation is refused or fails', async () => {
   onTestFinished(pages.addInterceptor(({ url }) => !url.includes('secret')))
   const results = [
     pages.reLaunch('/a?secret'),
-    pages.reLaunch('/unbuilt'),
+    pages.reLaunch('/unloadable'),
     pages.redirectTo('/a/'),
     pages.navigateBack(),
   ]
