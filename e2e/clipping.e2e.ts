@@ -1,0 +1,58 @@
+import { LANGUAGES } from '../scripts/texts/catalogues.ts'
+import { findClipping, wordingOf } from './routes/clipping.ts'
+import { addressOf } from './routes/hostile.ts'
+import { Inspector } from './routes/inspector.ts'
+import { visits } from './routes/table.ts'
+import { expect, test } from './support/index.ts'
+
+const HTML_LANGUAGES: Record<string, string> = { zh: 'zh-Hans', 'zh-TW': 'zh-Hant' }
+
+for (const language of LANGUAGES) {
+  test(`every page fits a small phone in ${language}`, async ({ app, office, page }) => {
+    test.setTimeout(300_000)
+    const wording = wordingOf(language)
+    const inspector = new Inspector(app, office.origin)
+    await app.seedStorage({ b_app_locale: language })
+    for (const account of new Set([null, ...visits.map((visit) => visit.account)])) {
+      const own = visits.filter((visit) => visit.account === account)
+      await (account ? app.openAs(account, '/pages/index') : app.open())
+      await expect(page.locator('html')).toHaveAttribute('lang', HTML_LANGUAGES[language] ?? language)
+      for (const address of own.flatMap(({ path, queries }) =>
+        queries.map((query) => addressOf(path, query)),
+      )) {
+        await inspector.launch(address)
+        const problems = [...(await inspector.findProblems()), ...(await findClipping(page, wording))]
+        expect.soft(problems, address).toEqual([])
+      }
+    }
+  })
+}
+
+test('the check notices each way in which a text does not fit', async ({ app, page }) => {
+  await app.openAs('driver', '/pages/mine/about/index')
+  const narrow = 'width: 20px; white-space: nowrap'
+  const shortened = `${narrow}; overflow: hidden; text-overflow: ellipsis`
+  await app.screen.getByRole('main').evaluate(
+    (main, html) => main.insertAdjacentHTML('afterbegin', html),
+    `<div>
+      <p style="${narrow}; overflow: hidden">too wide</p>
+      <p style="height: 8px; overflow: hidden">too tall</p>
+      <p style="${shortened}">Plate No.</p>
+      <p style="${shortened}">a long name</p>
+      <p style="${narrow}; overflow: auto">scrolls by itself</p>
+      <button style="${narrow}">out of its button</button>
+      <p style="${narrow}; margin-left: 340px">too far right</p>
+      <p style="width: 20px; overflow-wrap: anywhere">Submit</p>
+      <input style="${narrow}" placeholder="a long hint">
+    </div>`,
+  )
+  expect(await findClipping(page, wordingOf('en'))).toEqual([
+    'cut off: too wide',
+    'cut off: too tall',
+    'shortened: Plate No.',
+    'spilling: out of its button',
+    'off the screen: too far right',
+    'split word: Submit',
+    'placeholder cut off: a long hint',
+  ])
+})
