@@ -32,7 +32,7 @@ export function useOrderList() {
   const page = usePage()
   const isStoreManager = can('order.operate')
   const current = ref<number>(OrderTab.all)
-  /** What the filter sheet edits; the list pages with the copy that was last applied. */
+  /** What the filter sheet edits; further pages go with the copy that was taken for the first. */
   const orderParams = reactive(blankFilter())
   const applied = shallowRef(blankFilter())
   const activeOption = ref(0)
@@ -82,6 +82,7 @@ export function useOrderList() {
 
   // The paged list reloads the rows itself.
   onPullDownRefresh(() => {
+    applied.value = cloneData(orderParams)
     tasks.list.rows = []
     return countPool()
   })

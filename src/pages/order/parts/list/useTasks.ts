@@ -29,7 +29,7 @@ export function useTasks(tab: Ref<number>, filter: Readonly<Ref<RentalOrderQuery
   /** The pool has no task type of its own: it is asked with that of the tasks that were read last. */
   let orderQuType: number = OrderTab.all
 
-  const pageQuery = (pageNum: number) => ({ ...filter.value, orderQuType, pageNum, pageSize: PAGE_SIZE })
+  const pageQuery = (pageNum: number) => ({ orderQuType, ...filter.value, pageNum, pageSize: PAGE_SIZE })
 
   /** Every page of tasks also brings the counts of the first three tabs. */
   function readTasks(taskTab: number, pageNum: number) {
