@@ -82,6 +82,38 @@ test('a group is renamed and muted, and the chat and both lists follow', async (
   await expect(chatRows(secondApp, name).getByRole('img', { name: '未读' })).toHaveCount(0)
 })
 
+test('a double tap renames once, and a correction is neither held up nor wiped', async ({ app }) => {
+  await openGroup(app, chats.dispatch)
+  await tap(app, '群聊名称')
+  const renaming = await app.hold('PUT */name')
+  await nameField(app).fill('早班')
+  await button(app, '保存').dblclick()
+  await renaming.arrived
+  await app.fail('PUT */name', REFUSAL, { times: 1 })
+  await nameField(app).fill('晚班')
+  await button(app, '保存').click()
+  await app.expectToast('群聊已锁定')
+  renaming.release()
+  await app.expectToast('群聊名称修改成功')
+  await expect(nameField(app)).toHaveValue('晚班')
+  await button(app, '保存').click()
+  await expect(title(app)).toHaveText('晚班')
+  expect(app.calls('PUT */name').map(({ body }) => body.conversationName)).toEqual(['早班', '晚班', '晚班'])
+})
+
+test('a plain member mutes and leaves, and manages nothing', async ({ app }) => {
+  await app.openAs('driver', CONVERSATION_LIST)
+  await manageFromList(app, TEAM)
+  await toggle(app, '消息免打扰').click()
+  await app.expectToast('已开启免打扰')
+  await expect(app.screen.getByRole('button', { name: /群聊名称|拉人进群/ })).toHaveCount(0)
+  await button(app, '退出群聊').click()
+  await confirm(app, '确认退出当前群聊？')
+  await app.expectRoute(CONVERSATION_LIST)
+  await expect(chatRows(app).first()).toBeVisible()
+  await expect(chatRows(app, TEAM)).toHaveCount(0)
+})
+
 test('the owner appoints an administrator, hands the group over and leaves', async ({ app, secondApp }) => {
   await openChat(secondApp, 'driver', chats.dispatch)
   await app.openAs('manager', CONVERSATION_LIST)

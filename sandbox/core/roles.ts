@@ -21,7 +21,7 @@ const reading = [
   ...grant([...forms, 'car:condition'], ['query']),
   ...grant(olderForms, ['list']),
   ...grant(['form:follow-updates'], ['query', 'create']),
-  ...grant(['system:message'], ['menu', 'query']),
+  ...grant(['system:message'], ['menu', 'query', 'group:manage']),
 ]
 const filing = [
   'system:order:update',
@@ -47,7 +47,7 @@ const managing = [
   ...grant(['car:manager'], ['query', 'create', 'update', 'delete']),
   ...grant(forms, ['reset', 'delete']),
   ...grant([...within('form', 'order-pick-up order-return'), ...olderForms], ['force']),
-  ...grant(['system:message'], ['manage', 'group:create', 'group:manage', 'groupPdf:send', 'schedule:edit']),
+  ...grant(['system:message'], ['manage', 'group:create', 'groupPdf:send', 'schedule:edit']),
 ]
 const erpReading = grant(
   [...within('erp', 'product stock stock-record purchase-return sale-return'), ...erpBills],

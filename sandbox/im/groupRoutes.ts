@@ -28,7 +28,8 @@ function powersIn({ tenant, user }: Call, conversationId: unknown) {
   const rules = isGroup && (isSystemAdmin || member.role === Role.owner)
   const manages = rules || member.role === Role.admin
   return {
-    hasPermission: manages,
+    // Every member needs the page, to mute or leave the group.
+    hasPermission: isGroup,
     isSystemAdmin,
     isOwner: member.role === Role.owner,
     isAdmin: member.role === Role.admin,

@@ -11,10 +11,12 @@ import { showFailure } from './failure'
 import { MANAGE_GROUP } from './useGroupPeople'
 import type { Group } from './useGroupRecord'
 
-/** The name editor, which stays open with its text until a save has succeeded. */
+/** The name editor, which stays open with its text until that text has been saved. */
 export function useGroupName(group: Group) {
   const editingGroupName = ref(false)
   const tempGroupName = ref('')
+  /** A double tap sends its name once; a correction does not have to wait for the reply. */
+  let nameOnItsWay: string | undefined
 
   function startEditGroupName() {
     tempGroupName.value = group.detail.name
@@ -32,12 +34,15 @@ export function useGroupName(group: Group) {
     const name = tempGroupName.value.trim()
     const failure = firstFailure(groupNameChecks, name)
     if (failure) return showToast(failure.text)
-    if (name === group.detail.name) return cancelEditGroupName()
+    if (name === nameOnItsWay) return
+    if (name === group.detail.name && !nameOnItsWay) return cancelEditGroupName()
 
+    nameOnItsWay = name
     const saved = await attempt(updateConversationName(group.chatId, name))
+    if (nameOnItsWay === name) nameOnItsWay = undefined
     if (!saved.ok) return showFailure(saved.error, tr('群聊名称修改失败'))
     group.patchDetail({ name })
-    cancelEditGroupName()
+    if (tempGroupName.value.trim() === name) cancelEditGroupName()
     bus.emit('im:conversation-name-updated', { conversationId: group.chatId, name })
     bus.emit('im:conversation-list-refresh')
     showToast(tr('群聊名称修改成功'), { icon: 'success' })
