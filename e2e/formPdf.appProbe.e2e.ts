@@ -73,6 +73,7 @@ test('a file in memory is downloaded, and one known by its path is not', async (
 
 test('a preview moves the page to its address, but never to a script', async ({ app, page }) => {
   await start(app, { previewUrl: 'javascript:void(0)' }, 'Preview')
+  await app.expectToast('预览PDF失败')
   await expect(outcome(app)).toContainText('"previewed":false')
 
   await start(app, { previewUrl: '/__blank' })

@@ -5,6 +5,8 @@ import { saveToDownloads } from '@/platform/files/download'
 import { isNative } from '@/platform/runtime'
 import { formPdfErrorText, NOT_PREPARED, tell, type FormPdfOutcome } from './outcome'
 
+const NOT_PREVIEWED = '预览PDF失败'
+
 export function downloadFormPdf(pdf: FormPdfFile): FormPdfOutcome {
   const { fileName, fileObject } = describeFormPdfFile(pdf)
   if (!fileName || !fileObject) {
@@ -32,11 +34,12 @@ export async function previewFormPdf(pdf: FormPdfFile): Promise<FormPdfOutcome> 
     return pdf
   }
   try {
-    await withLoading('准备PDF预览中...', () => previewDocument(previewUrl))
+    const isShown = await withLoading('准备PDF预览中...', () => previewDocument(previewUrl))
+    if (!isShown) throw new Error(NOT_PREVIEWED)
     return { ...pdf, previewed: true, previewUrl }
   } catch (error) {
     console.warn('preview order form pdf failed', error)
-    tell(formPdfErrorText(error) || '预览PDF失败')
+    tell(formPdfErrorText(error) || NOT_PREVIEWED)
     return { ...pdf, previewed: false, previewError: error }
   }
 }
