@@ -180,6 +180,20 @@ test('a selection is forwarded in the order of the list, without what was recall
   await expect(messageList(app).getByRole('checkbox')).toHaveCount(0)
 })
 
+test('a forward keeps its mask past a failed conversation, and reports once', async ({ app }) => {
+  await openChat(app, 'driver', DIRECT)
+  await chooseFromMenu(app, bubble(app, ARRIVED), '转发')
+  for (const name of [GROUP, demoAccounts.manager.nickname])
+    await dialog(app).getByRole('checkbox', { name }).click()
+  const second = await app.hold('POST /im/messages')
+  await app.fail('POST /im/messages', 'abort', { times: 1 })
+  await answerDialog(app, '转发(2)')
+  await second.arrived
+  await expect(app.loading).toBeVisible()
+  second.release()
+  await app.expectToast('成功1个，失败1个')
+})
+
 test('favourites are saved, found, sent once and deleted', async ({ app, secondApp, page }) => {
   await openChat(secondApp, 'manager', DIRECT)
   await openChat(app, 'driver', DIRECT)
@@ -205,9 +219,12 @@ test('favourites are saved, found, sent once and deleted', async ({ app, secondA
   await expect(page.locator('.van-image-preview img')).toBeVisible()
   await page.goBack()
 
+  await button(cards.filter({ hasText: '取车时间已更新' }), '删除').click()
+  // The second tap falls on a card, and must not send it.
+  await button(dialog(app, '删除收藏'), '确定').dblclick()
+  await app.expectToast('已删除')
+  expect(app.calls('POST /im/favorites/*/send')).toEqual([])
   await button(sheet, '系统').click()
-  await button(cards, '删除').click()
-  await button(dialog(app, '删除收藏'), '确定').click()
   await expect(sheet).toContainText('暂无收藏')
   await button(sheet, '全部').click()
   await sheet.getByRole('searchbox').fill('大厅')

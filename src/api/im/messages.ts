@@ -17,8 +17,12 @@ export const getConversationMessages = (
 ): Promise<ApiResponse & { rows?: ImMessageRow[] }> =>
   http.get(apiPath`/im/conversations/${cid}/messages`, { params: { lastMessageId, pageSize } })
 
-/** Past the socket: the message comes back over it like anybody else's. */
-export const sendMessage = (message: OutgoingMessage) => http.post('/im/messages', message)
+/**
+ * Past the socket: the message comes back over it like anybody else's. A forward reports its failures at its
+ * end; a toast before that would take its mask down and look like the result.
+ */
+export const sendMessage = (message: OutgoingMessage) =>
+  http.post('/im/messages', message, { silentErrorToast: true })
 
 export const markAsRead = (messageId: Id) => http.post(apiPath`/im/messages/${messageId}/read`)
 
