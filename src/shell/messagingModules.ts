@@ -1,7 +1,7 @@
 import { useImStore } from '@/store/modules/im'
 import { useReminderStore } from '@/store/modules/reminder'
 import { useSupportQueueStore } from '@/store/modules/supportQueue'
-import * as reminderGlobalBanner from '@/utils/reminderGlobalBanner'
+import { hide, show } from '@/utils/reminderGlobalBanner'
 import { notifySupportQueue } from '@/utils/supportQueueNotifier'
 import { websocket } from '@/utils/websocket'
 import type { Messaging } from './messaging'
@@ -11,6 +11,6 @@ export const gatherMessaging = (): Messaging => ({
   im: useImStore(),
   supportQueue: useSupportQueueStore(),
   reminder: useReminderStore(),
-  reminderGlobalBanner,
+  reminderGlobalBanner: { show, hide },
   notifySupportQueue,
 })
