@@ -27,7 +27,8 @@ export class Inspector {
   ) {
     const { page } = app
     page.on('request', (request) => {
-      if (!request.url().startsWith('http')) return
+      // A preflight shows only when it crosses the lifting of a fault; the call behind it is what counts.
+      if (!request.url().startsWith('http') || request.method() === 'OPTIONS') return
       this.underWay.add(request)
       this.sent.push(request)
     })
