@@ -87,7 +87,7 @@ export function everyKind(tenant: Tenant, one: number, other: number): Line[] {
     }),
     say(one, JSON.stringify(document), { type: 'file' }),
     notice('订单的取车时间已更新'),
-    say(one, '停车场的位置看这里 https://mivoland.example/parking'),
+    say(one, '停车场的位置看这里 https://mivoland.example/p2'),
     say(one, '客人已经到了，请到到达大厅'),
   ]
 }
