@@ -48,6 +48,11 @@ it('asks for one thing after another', () => {
   expect(firstFailure(changeChecks, form)).toBeUndefined()
 })
 
+it('refuses a negative share, which the sum passes over', () => {
+  const form = complete({ payDetails: [pay(1, '1500'), pay(6, '-500')] })
+  expect(firstFailure(changeChecks, form)?.text).toBe('收款金额不能为负数')
+})
+
 it.each([
   [1, 1800],
   [0, 300],

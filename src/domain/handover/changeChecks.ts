@@ -2,7 +2,7 @@ import { onlyIf, required, type Check } from '@/domain/checks'
 import { toText } from '@/domain/values'
 import { tr } from '@/locales'
 import { CHANGE_TYPE_CUSTOM, type ChangeEntry } from './change'
-import { payChecks } from './payment'
+import { negativeShareCheck, payChecks } from './payment'
 
 const trimmed = (text: string | null) => toText(text).trim()
 
@@ -34,4 +34,5 @@ export const changeChecks: Check<ChangeEntry>[] = [
   payChecks.payType,
   payChecks.sum,
   payChecks.proof,
+  negativeShareCheck,
 ]
