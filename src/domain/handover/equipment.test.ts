@@ -56,7 +56,7 @@ describe('pricing', () => {
   })
 
   it('holds a quantity between 1 and its limit', () => {
-    expect(['5', '0', '2', ''].map((typed) => checkUpperNum(seat, typed))).toEqual([3, 1, 2, ''])
+    expect(['5', '0', '2', '', '2,5'].map((typed) => checkUpperNum(seat, typed))).toEqual([3, 1, 2, '', ''])
   })
 })
 

@@ -63,10 +63,10 @@ export function toggleEquipment(lines: EquipmentItem[], row: EquipmentItem): Equ
   return isEquipmentSelected(lines, row) ? others : [...others, withProjectType(row)]
 }
 
-/** A typed quantity, held between 1 and the row's limit. An emptied field stays empty and counts as 1. */
+/** A typed quantity, held between 1 and the row's limit. Text that is no number is none, and counts as 1. */
 export function checkUpperNum(row: EquipmentItem, typed: string): number | '' {
-  const quantity = Number.parseFloat(typed)
-  if (Number.isNaN(quantity)) return ''
+  const quantity = Number(typed)
+  if (typed === '' || Number.isNaN(quantity)) return ''
   return Math.max(Math.min(quantity, toNumber(row.upperNum)), 1)
 }
 
