@@ -70,11 +70,12 @@ describe('the number field', () => {
     expect(wrapper.text().includes('金额格式不正确')).toBe(isRefused)
   })
 
-  it('holds a save page back while its text is no number', async () => {
+  it('holds a save page back while its text is no number, after the checks of the page', async () => {
     const api = { get: vi.fn(), add: vi.fn() }
+    const checks = [{ fails: vi.fn(() => false).mockReturnValueOnce(true), text: () => '请选择车牌号' }]
     const { exposed, wrapper } = await openTestPage(
       '/pages/form/fine/save',
-      () => useSaveForm({ api, blank: () => ({ money: '' }), onSaved: vi.fn() }),
+      () => useSaveForm({ api, checks, blank: () => ({ money: '' }), onSaved: vi.fn() }),
       ({ form }) =>
         h(VyNumberField, {
           label: '金额',
@@ -83,6 +84,8 @@ describe('the number field', () => {
         }),
     )
     await wrapper.get('input').setValue('1e3')
+    await exposed.submit()
+    expect(toastText()).toBe('请选择车牌号')
     await exposed.submit()
     expect([toastText(), api.add.mock.calls]).toEqual(['金额格式不正确', []])
     await wrapper.get('input').setValue('1,000')

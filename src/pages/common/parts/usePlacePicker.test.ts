@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { h } from 'vue'
-import { getBestLocation } from '@/platform/location'
+import { browserLocation } from '@/platform/location/browser'
 import { openTestPage, toastText } from '@/testing/testPage'
 import { usePlacePicker } from './usePlacePicker'
 
-vi.mock('@/platform/location', () => ({ getBestLocation: vi.fn() }))
+vi.mock('@/platform/location/browser', () => ({ browserLocation: { get: vi.fn() } }))
 const leaveWith = vi.hoisted(() => vi.fn())
 vi.mock('@/utils/tab', () => ({ useLeaveWith: () => leaveWith }))
 
@@ -62,7 +62,7 @@ async function openPicker() {
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-  vi.mocked(getBestLocation).mockRejectedValue(new Error('denied'))
+  vi.mocked(browserLocation).get.mockRejectedValue(new Error('denied'))
 })
 afterEach(() => {
   vi.useRealTimers()
@@ -146,7 +146,7 @@ it('tells of a failed fix only when asked for one, and reloads on a fix at the s
   expect(toastText()).toBe('Location failed')
 
   const fix = { latitude: NaN, longitude: 139.7671, accuracy: 5, altitude: null }
-  vi.mocked(getBestLocation).mockResolvedValue(fix)
+  vi.mocked(browserLocation).get.mockResolvedValue(fix)
   await picker.relocate()
   expect(picker.mapError.value).toBe('Location failed')
 
@@ -157,4 +157,20 @@ it('tells of a failed fix only when asked for one, and reloads on a fix at the s
   await wait()
   expect(picker.mapError.value).toBe('')
   expect(picker.nearby.loading).toBe(false)
+})
+
+it('hands back a rough fix, not the default point, when the exact one times out', async () => {
+  const timeout = Object.assign(new Error('Timeout expired'), { code: 3 })
+  const rough = { latitude: 43.06, longitude: 141.35, accuracy: 900, altitude: null }
+  vi.mocked(browserLocation).get.mockImplementation(({ enableHighAccuracy }) =>
+    enableHighAccuracy ? Promise.reject(timeout) : Promise.resolve(rough),
+  )
+  const { picker, service } = await openPicker()
+  await wait(1000 + 220)
+  service.nearby[1]?.([])
+  await wait()
+  picker.confirmLocation()
+  expect(leaveWith.mock.calls).toMatchObject([
+    [{ name: 'Current Location', latitude: 43.06, longitude: 141.35 }],
+  ])
 })
