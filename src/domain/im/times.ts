@@ -1,8 +1,5 @@
-import { DAY_MS, parseDate } from '@/domain/dates'
+import { DAY_MS, HOUR_MS, MINUTE_MS, parseDate } from '@/domain/dates'
 import { textOf } from './wire'
-
-const MINUTE_MS = 60_000
-const HOUR_MS = 60 * MINUTE_MS
 
 /** Also 0 for a number beyond what a date can hold. */
 const timeOf = (value: Date | string | number) => parseDate(value).getTime() || 0

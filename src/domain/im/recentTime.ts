@@ -1,0 +1,29 @@
+import { padTwo } from '@/domain/dates'
+import { fillIn, tr } from '@/locales'
+
+const weekdayOf = (date: Date) =>
+  [tr('星期日'), tr('星期一'), tr('星期二'), tr('星期三'), tr('星期四'), tr('星期五'), tr('星期六')][
+    date.getDay()
+  ]
+
+/** A pattern for each language: the first `Intl` formatter of a launch would hold up the opening of the chat. */
+function dayOf(date: Date, now: Date) {
+  const pattern = date.getFullYear() === now.getFullYear() ? tr('{m}月{d}日') : tr('{y}年{m}月{d}日')
+  return fillIn(pattern, { y: date.getFullYear(), m: date.getMonth() + 1, d: date.getDate() })
+}
+
+const isSameDay = (one: Date, other: Date) => one.toDateString() === other.toDateString()
+
+export function daysBefore(now: Date, days: number) {
+  const date = new Date(now)
+  date.setDate(date.getDate() - days)
+  return date
+}
+
+/** The older a time is, the more of its date is told. From `weekdaysFrom` on, its weekday is enough. */
+export function formatRecentTime(date: Date, now: Date, weekdaysFrom: Date): string {
+  const clock = `${padTwo(date.getHours())}:${padTwo(date.getMinutes())}`
+  if (isSameDay(date, now)) return clock
+  if (isSameDay(date, daysBefore(now, 1))) return tr('昨天 ') + clock
+  return `${date >= weekdaysFrom ? weekdayOf(date) : dayOf(date, now)} ${clock}`
+}
