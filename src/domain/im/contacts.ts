@@ -1,3 +1,4 @@
+import { holdsKeyword } from './keyword'
 import { personName, type ImContact } from './people'
 import { textOf } from './wire'
 
@@ -5,12 +6,8 @@ const LETTERS = [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ']
 const OTHERS = '#'
 
 /** By name or role. The keyword is not trimmed: a blank in it must be matched too. */
-export function filterContacts(contacts: readonly ImContact[], keyword: string) {
-  const sought = keyword.toLowerCase()
-  return contacts.filter((contact) =>
-    [personName(contact), textOf(contact.roleName)].some((text) => text.toLowerCase().includes(sought)),
-  )
-}
+export const filterContacts = (contacts: readonly ImContact[], keyword: string) =>
+  contacts.filter((contact) => holdsKeyword([personName(contact), contact.roleName], keyword))
 
 function letterOf({ pinyin }: ImContact) {
   const first = textOf(pinyin).charAt(0).toUpperCase()

@@ -1,8 +1,9 @@
 import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
+import { holdsKeyword } from './keyword'
 import type { ImMessage, ImReplyRef } from './message'
 import { personName, type ImMember } from './people'
-import { isSameId, textOf } from './wire'
+import { isSameId } from './wire'
 
 export interface Mention {
   userId: Id
@@ -35,12 +36,8 @@ export function getMentionCandidates(members: readonly ImMember[], userId: Id, i
   return canMentionAll ? [createMentionAllCandidate(), ...others] : others
 }
 
-export function filterMentionCandidates(candidates: MentionCandidate[], keyword: string) {
-  const wanted = keyword.trim().toLowerCase()
-  return candidates.filter((one) =>
-    [getMentionDisplayName(one), textOf(one.deptName)].some((text) => text.toLowerCase().includes(wanted)),
-  )
-}
+export const filterMentionCandidates = (candidates: MentionCandidate[], keyword: string) =>
+  candidates.filter((one) => holdsKeyword([getMentionDisplayName(one), one.deptName], keyword.trim()))
 
 export const includesUser = (mentions: readonly { userId: Id }[], userId: Id) =>
   mentions.some((mention) => isSameId(mention.userId, userId))

@@ -4,6 +4,7 @@ import { toRecord, type Id } from '@/domain/values'
 import { fillIn, spaced, tr } from '@/locales'
 import { remoteAddress } from '../addresses'
 import { parseExtraData } from '../extraData'
+import { holdsKeyword } from '../keyword'
 import type { ImMessage } from '../message'
 import { idOf, textOf } from '../wire'
 import { buildFavoriteOrderSummary, type FavoriteOrderSummary } from './favoriteOrder'
@@ -68,10 +69,10 @@ export const getFavoriteTypeLabel = ({ messageType }: FavoriteItem) =>
   typeOptions().find(({ value }) => value === messageType)?.label ?? tr('文本')
 
 export function filterFavorites(items: FavoriteItem[], type: string, keyword: string) {
-  const holdsKeyword = (text: string) => text.toLowerCase().includes(keyword.trim().toLowerCase())
   return items.filter(
     ({ messageType, previewText, title }) =>
-      (type === 'all' || type === messageType) && [previewText, title, messageType].some(holdsKeyword),
+      (type === 'all' || type === messageType) &&
+      holdsKeyword([previewText, title, messageType], keyword.trim()),
   )
 }
 

@@ -2,6 +2,7 @@ import { toRecord, type Id } from '@/domain/values'
 import { fillIn, tr } from '@/locales'
 import { remoteAddress } from '../addresses'
 import { stripBracketedAgentLabel } from '../chatTitle'
+import { holdsKeyword } from '../keyword'
 import type { ImMessage } from '../message'
 import { getReplyPreview } from '../replies'
 import { getMessageTextContent } from '../textSegments'
@@ -27,7 +28,7 @@ export const toForwardTargets = (rows: unknown[]): ForwardTarget[] =>
   })
 
 export const filterForwardTargets = (targets: ForwardTarget[], keyword: string) =>
-  targets.filter(({ name }) => name.toLowerCase().includes(keyword.trim().toLowerCase()))
+  targets.filter(({ name }) => holdsKeyword([name], keyword.trim()))
 
 function previewOf(message: ImMessage): string {
   switch (message.type) {

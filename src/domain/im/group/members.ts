@@ -1,7 +1,8 @@
 import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
+import { holdsKeyword } from '../keyword'
 import { personName, type GroupManagePermission, type ImContact, type ImMember } from '../people'
-import { isSameId, numberOf, textOf } from '../wire'
+import { isSameId, numberOf } from '../wire'
 
 export const Role = { member: 0, admin: 1, owner: 2 } as const
 
@@ -43,11 +44,10 @@ interface Invitation {
 }
 
 export function inviteCandidates(staff: readonly ImContact[], { members, myUserId, keyword }: Invitation) {
-  const sought = keyword.trim().toLowerCase()
   return staff.filter(
     ({ userId, nickName, userName, phonenumber, deptName }) =>
       !isSameId(userId, myUserId) &&
       !isUserInGroup(members, userId) &&
-      [nickName, userName, phonenumber, deptName].some((text) => textOf(text).toLowerCase().includes(sought)),
+      holdsKeyword([nickName, userName, phonenumber, deptName], keyword.trim()),
   )
 }

@@ -1,6 +1,7 @@
 import { required, type Check } from '@/domain/checks'
 import type { Id } from '@/domain/values'
 import { spaced, tr } from '@/locales'
+import { holdsKeyword } from '../keyword'
 import { personName, type ImContact } from '../people'
 import { textOf } from '../wire'
 
@@ -30,12 +31,8 @@ export const buildGroupNameByOrderId = (orderId: string) => spaced(orderId.trim(
 
 export const staffRole = (person: ImContact) => textOf(person.roleName) || textOf(person.deptName)
 
-export function searchStaff(staff: readonly ImContact[], keyword: string) {
-  const sought = keyword.trim().toLowerCase()
-  return staff.filter((person) =>
-    [personName(person), staffRole(person)].some((text) => text.toLowerCase().includes(sought)),
-  )
-}
+export const searchStaff = (staff: readonly ImContact[], keyword: string) =>
+  staff.filter((person) => holdsKeyword([personName(person), staffRole(person)], keyword.trim()))
 
 /** The texts are trimmed. */
 export interface NewGroup {
