@@ -52,6 +52,10 @@ export function parseJson(text: string): unknown {
 
 export const clamp = (value: number, least: number, most: number) => Math.min(Math.max(value, least), most)
 
+/** A `clamp` for a place on screen: where there is no room, `least` wins. */
+export const keepWithin = (value: number, least: number, most: number) =>
+  Math.max(least, Math.min(value, most))
+
 export const sumOf = <Row>(rows: readonly Row[], amountOf: (row: Row) => unknown): number =>
   rows.reduce((sum, row) => sum + toNumber(amountOf(row)), 0)
 

@@ -1,4 +1,4 @@
-import { clamp } from '@/domain/values'
+import { keepWithin } from '@/domain/values'
 
 export interface Edges {
   left: number
@@ -27,9 +27,6 @@ const MARGIN = 16
 const BELOW_HEADER = 24
 const INSIDE_BUBBLE = 18
 const GAP = 14
-
-/** Where the two limits cross, the first one holds. */
-const keepWithin = (value: number, least: number, most: number) => clamp(value, least, Math.max(least, most))
 
 function resolveLongPressAnchorX(x: number, { left, right }: Edges) {
   if (x <= 0) return (left + right) / 2

@@ -1,4 +1,4 @@
-import { clamp, toRecord } from '@/domain/values'
+import { keepWithin, toRecord } from '@/domain/values'
 
 /** The button's top left corner, in pixels from the page's. */
 export interface Place {
@@ -24,8 +24,8 @@ export const getDefaultSortFabPosition = ({ width, top, bottom }: SafeArea): Pla
 })
 
 export const clampSortFabPosition = ({ x, y }: Place, { width, top, bottom }: SafeArea): Place => ({
-  x: clamp(x, MARGIN, Math.max(MARGIN, width - SIZE - MARGIN)),
-  y: clamp(y, top + MARGIN, Math.max(top + MARGIN, bottom - SIZE - MARGIN - TAB_BAR_ROOM)),
+  x: keepWithin(x, MARGIN, width - SIZE - MARGIN),
+  y: keepWithin(y, top + MARGIN, bottom - SIZE - MARGIN - TAB_BAR_ROOM),
 })
 
 const isCoordinate = (value: unknown): value is number => Number.isFinite(value)

@@ -1,5 +1,6 @@
 import { computed, shallowRef, type Ref } from 'vue'
 import { useDrag } from '@/composables/useDrag'
+import { keepWithin } from '@/domain/values'
 
 export interface Size {
   width: number
@@ -11,8 +12,6 @@ const GAP = { side: 12, top: 96, bottom: 110 }
 /** A finger that moves no further than this has tapped. */
 const TAP_SLACK = 4
 
-const within = (value: number, least: number, most: number) => Math.max(least, Math.min(value, most))
-
 /** A floating button that can be moved off whatever it covers. */
 export function useDraggedButton(viewport: Ref<Size>, onDrag: () => void) {
   const dropped = shallowRef<{ left: number; top: number }>()
@@ -22,8 +21,8 @@ export function useDraggedButton(viewport: Ref<Size>, onDrag: () => void) {
     const { width, height } = viewport.value
     const { left = width, top = height - BUTTON - Math.round(0.11 * height) } = dropped.value ?? {}
     return {
-      left: within(left, GAP.side, width - BUTTON - GAP.side),
-      top: within(top, GAP.top, height - BUTTON - GAP.bottom),
+      left: keepWithin(left, GAP.side, width - BUTTON - GAP.side),
+      top: keepWithin(top, GAP.top, height - BUTTON - GAP.bottom),
     }
   })
 
