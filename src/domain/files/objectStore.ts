@@ -7,6 +7,8 @@ const PATH_STYLE = new RegExp(
   'i',
 )
 
+export const withoutQuery = (address: string) => address.replace(/\?.*/s, '')
+
 export const isWebAddress = (value: unknown): value is `http${string}` =>
   typeof value === 'string' && /^https?:\/\//i.test(value)
 

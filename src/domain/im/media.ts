@@ -1,4 +1,5 @@
 import { extensionOf } from '@/domain/files/fileTypes'
+import { withoutQuery } from '@/domain/files/objectStore'
 import { MB } from '@/domain/files/sizes'
 import { fillIn, tr } from '@/locales'
 import { getDownloadUrl } from './addresses'
@@ -31,8 +32,6 @@ export const isVideoFile = isOfFamily('video/', chatVideoExtensions)
 /** Pictures and videos have their own entries; they are not sent as documents. */
 export const isBlockedFilePickerMedia = (name: string, type = '') =>
   isImageFile(name, type) || isVideoFile(name, type)
-
-const withoutQuery = (path: string) => path.replace(/\?.*/s, '')
 
 const lastSegment = (path: string) => path.split(/[/\\]/).at(-1) ?? ''
 

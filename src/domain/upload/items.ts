@@ -1,5 +1,5 @@
 import { toImageUrl, toImageUrlList } from '@/domain/files/imageUrlUtils'
-import { isWebAddress, objectKeyOf } from '@/domain/files/objectStore'
+import { isWebAddress, objectKeyOf, withoutQuery } from '@/domain/files/objectStore'
 import { isRecord } from '@/domain/values'
 
 /** One tile of the photo uploader. */
@@ -71,6 +71,6 @@ export function mergeWithParent(items: UploadItem[], entries: ParentEntry[]): Up
 
 /** The extension of a chosen photo, with its dot. */
 export const photoExtension = (name: string) =>
-  /\.[a-z0-9]+$/.exec(name.replace(/\?.*/s, '').toLowerCase())?.[0] ?? '.jpeg'
+  /\.[a-z0-9]+$/.exec(withoutQuery(name).toLowerCase())?.[0] ?? '.jpeg'
 
 export const photoFolder = (formType: string) => `images/${formType.replace(/[^\w-]/g, '') || 'common'}`

@@ -1,11 +1,10 @@
+import { withoutQuery } from '@/domain/files/objectStore'
 import { DEFAULT_DIR } from '@/domain/upload/fileFacts'
 import type { UploadItem } from '@/domain/upload/items'
 import { clamp } from '@/domain/values'
 import { extractLocalPath } from './helpers'
 import { uploadLocalFile } from './localUpload'
 import type { UploadRequest, UploadResult } from './types'
-
-const withoutQuery = (key: string) => key.replace(/\?.*/s, '')
 
 /** @public */
 export const extractFileNameFromKey = (key: string) =>
