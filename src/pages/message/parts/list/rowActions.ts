@@ -12,7 +12,7 @@ import { buildRoute } from '@/platform/pages'
 import { useImStore } from '@/store/modules/im'
 import { guard } from '@/utils/permission'
 import { tab } from '@/utils/tab'
-import { succeeds } from './succeeds'
+import { goesThrough } from './goesThrough'
 
 const CHAT = 'message.chat'
 
@@ -27,7 +27,7 @@ export async function handleToggleUnread({ id, unread }: ImConversation) {
   if (!guard(CHAT)) return
   const hasUnread = unread > 0
   const mark = hasUnread ? batchMarkAsRead : markConversationUnread
-  if (!(await succeeds(mark(id), () => tr('操作失败')))) return
+  if (!(await goesThrough(mark(id), () => tr('操作失败')))) return
   const im = useImStore()
   im.patchConversation(id, { unread: hasUnread ? 0 : 1 })
   showToast(hasUnread ? tr('已读') : tr('未读'), { icon: 'success' })
@@ -37,7 +37,7 @@ export async function handleToggleUnread({ id, unread }: ImConversation) {
 export async function handlePin(chat: ImConversation) {
   if (!guard(CHAT)) return
   const isPinned = !chat.isPinned
-  if (!(await succeeds(pinConversation(chat.id, isPinned), () => tr('操作失败')))) return
+  if (!(await goesThrough(pinConversation(chat.id, isPinned), () => tr('操作失败')))) return
   useImStore().patchConversation(chat.id, { isPinned })
   showToast(isPinned ? tr('已置顶') : tr('已取消置顶'), { icon: 'success' })
 }
@@ -46,7 +46,7 @@ export async function handleHide({ id }: ImConversation) {
   if (!guard(CHAT)) return
   const question = { title: tr('提示'), content: tr('确定要隐藏该会话吗？') }
   if (!(await showModal({ ...question, cancelText: tr('取消'), confirmText: tr('确定') }))) return
-  if (!(await succeeds(hideConversation(id), () => tr('隐藏失败')))) return
+  if (!(await goesThrough(hideConversation(id), () => tr('隐藏失败')))) return
   const im = useImStore()
   im.SET_CONVERSATIONS(im.conversations.filter((chat) => !isSameId(chat.id, id)))
   showToast(tr('已隐藏'), { icon: 'success' })

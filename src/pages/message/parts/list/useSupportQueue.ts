@@ -12,8 +12,8 @@ import { useSupportQueueStore } from '@/store/modules/supportQueue'
 import { useLatest } from '@/utils/latest'
 import { guard } from '@/utils/permission'
 import { errorText } from '@/utils/request'
+import { goesThrough } from './goesThrough'
 import { goChat } from './rowActions'
-import { succeeds } from './succeeds'
 import { useReloads } from './useReloads'
 
 const LIMIT = 20
@@ -48,7 +48,7 @@ export function useSupportQueue(refreshConversations: () => Promise<void>) {
 
   async function claim(item: SupportQueueItem) {
     const claiming = claimSupportConversation(item.conversationId)
-    if (!(await succeeds(claiming, (error) => errorText(error, tr('接入失败'))))) return
+    if (!(await goesThrough(claiming, (error) => errorText(error, tr('接入失败'))))) return
     await queue.fetchQueue({ enableSound: false })
     await refreshConversations()
     await loadSupportQueue()
