@@ -1,16 +1,11 @@
 import type { App } from './support/app.ts'
 import { expect, test } from './support/index.ts'
-import { answerDialog, button, dialog, tab } from './support/screen.ts'
+import { button, confirm, tab } from './support/screen.ts'
 
 const CACHE = '/pages/mine/cache/index'
 const RETURN = '/pages/form/return_car/detail?id=1'
 
 const rows = (app: App) => app.screen.getByRole('listitem')
-
-async function confirm(app: App, question: string | RegExp) {
-  await expect(dialog(app)).toContainText(question)
-  await answerDialog(app, '确定')
-}
 
 async function openInvoice(app: App) {
   await app.open(RETURN)

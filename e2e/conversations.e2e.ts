@@ -2,7 +2,13 @@ import type { Locator } from '@playwright/test'
 import { demoAccounts } from '../sandbox/core/staff.ts'
 import type { App } from './support/app.ts'
 import { chats } from './support/chat.ts'
-import { chatRows, CONVERSATION_LIST, swipeTo, waitingCustomers } from './support/conversations.ts'
+import {
+  chatRows,
+  CONVERSATION_LIST,
+  expectBadge,
+  swipeTo,
+  waitingCustomers,
+} from './support/conversations.ts'
 import { expect, test } from './support/index.ts'
 import { submitLogin } from './support/login.ts'
 import { answerDialog, button, buttonWith, dialog, pullDown, scrollToEnd, tap } from './support/screen.ts'
@@ -13,8 +19,6 @@ const DISPATCH = '成田 配車チーム'
 const WAITING = 2
 
 const navigation = (app: App) => app.screen.getByRole('navigation')
-const expectBadge = (app: App, count: number) =>
-  expect(buttonWith(navigation(app), '消息')).toHaveText(`消息${count}`)
 const unreadOf = (row: Locator) => row.locator('[data-unread]')
 
 async function search(app: App, keyword: string) {

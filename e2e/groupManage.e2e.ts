@@ -5,7 +5,7 @@ import { chats } from './support/chat.ts'
 import { CHAT, messageRows, openChat } from './support/chatSteps.ts'
 import { chatRows, CONVERSATION_LIST } from './support/conversations.ts'
 import { expect, test } from './support/index.ts'
-import { answerDialog, button, dialog, pullDown, tap } from './support/screen.ts'
+import { answerDialog, button, confirm, dialog, pullDown, tap } from './support/screen.ts'
 
 const { admin, manager, reviewer, driver, driver2 } = demoAccounts
 const GROUP_MANAGE = '/pages/message/groupManage'
@@ -28,11 +28,6 @@ async function manageFromList(app: App, name: string) {
   await app.expectRoute(CHAT)
   await tap(app, '群聊管理')
   await app.expectRoute(GROUP_MANAGE)
-}
-
-async function confirm(app: App, question: string) {
-  await expect(dialog(app)).toContainText(question)
-  await answerDialog(app, '确定')
 }
 
 test('a group is renamed and muted, and the chat and both lists follow', async ({

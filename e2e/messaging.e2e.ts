@@ -1,6 +1,6 @@
 import type { Message } from '../sandbox/im/records.ts'
-import type { App } from './support/app.ts'
 import { chats } from './support/chat.ts'
+import { expectBadge } from './support/conversations.ts'
 import { expect, test } from './support/index.ts'
 import { submitLogin } from './support/login.ts'
 import { answerDialog, tap } from './support/screen.ts'
@@ -8,9 +8,6 @@ import { answerDialog, tap } from './support/screen.ts'
 const MINE = '/pages/mine/index'
 /** Two customers wait for support, and `driver3` has read all their chats. */
 const WAITING = 2
-
-const messageTab = (app: App) => app.screen.getByRole('navigation').getByRole('button', { name: '消息' })
-const expectBadge = (app: App, count: number) => expect(messageTab(app)).toHaveText(`消息${count}`)
 
 test.beforeEach(async ({ office }) => {
   // Without reminders, which count on the same badge.

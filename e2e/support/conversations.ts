@@ -1,6 +1,6 @@
-import type { Locator } from '@playwright/test'
+import { expect, type Locator } from '@playwright/test'
 import type { App } from './app.ts'
-import { button } from './screen.ts'
+import { button, buttonWith } from './screen.ts'
 
 export const CONVERSATION_LIST = '/pages/message/index'
 
@@ -9,6 +9,9 @@ export const chatRows = (app: App, hasText?: string) =>
 
 export const waitingCustomers = (app: App) =>
   app.screen.getByRole('region', { name: '待接入会话' }).getByRole('listitem')
+
+export const expectBadge = (app: App, count: number) =>
+  expect(buttonWith(app.screen.getByRole('navigation'), '消息')).toHaveText(`消息${count}`)
 
 /** Swipes a row to the left and taps one of the actions behind it. */
 export async function swipeTo(row: Locator, action: string) {

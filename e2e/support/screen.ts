@@ -1,4 +1,4 @@
-import type { Locator } from '@playwright/test'
+import { expect, type Locator } from '@playwright/test'
 import { App } from './app.ts'
 
 // What any screen is made of, found by role and Chinese wording.
@@ -21,6 +21,12 @@ export const dialog = ({ page }: App, title?: string) =>
   title ? page.getByRole('dialog', { name: title, exact: true }) : page.getByRole('dialog').last()
 
 export const answerDialog = (app: App, name: string) => button(dialog(app), name).click()
+
+/** Says yes to the question, which must be the one on screen. */
+export async function confirm(app: App, question: Name) {
+  await expect(dialog(app)).toContainText(question)
+  await answerDialog(app, '确定')
+}
 
 export const cards = (app: App, hasText?: string) => app.screen.getByRole('article').filter({ hasText })
 
