@@ -74,6 +74,20 @@ for (const anchoring of ['auto', 'none']) {
   })
 }
 
+test('at the very top, the first message stays in place wherever its page ends', async ({ app, office }) => {
+  const [chatId = 0] = await office.chat.seedGroups(['manager', 'driver'], { messages: 400 })
+  await openChat(app, 'manager', chatId)
+
+  for (const oldest of [301, 201, 101]) {
+    const top = async () => (await bubble(app, `消息 ${oldest}`).boundingBox())?.y ?? NaN
+    await scrollMessages(app, 'top')
+    const before = await top()
+    await button(app, '加载更多').click()
+    await expect(messageRows(app)).toHaveCount(501 - oldest)
+    expect(Math.abs((await top()) - before)).toBeLessThanOrEqual(1)
+  }
+})
+
 test('"@我" finds a message that is not loaded yet, and gives up when a page fails', async ({ app }) => {
   await openChat(app, 'driver', chats.dispatch)
   await expect(messageRows(app)).toHaveCount(100)

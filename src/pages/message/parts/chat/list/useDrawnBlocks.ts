@@ -9,8 +9,6 @@ export interface Block {
   /** 0 ends the list as it first was; older blocks count down. */
   number: number
   messages: ImMessage[]
-  /** The message above its first. */
-  previous?: ImMessage
 }
 
 /**
@@ -32,7 +30,7 @@ export function useDrawnBlocks(messages: () => readonly ImMessage[]) {
       const number = Math.floor((index - origin) / BLOCK_SIZE)
       const last = blocks.at(-1)
       if (last?.number === number) last.messages.push(message)
-      else blocks.push({ number, messages: [message], previous: list[index - 1] })
+      else blocks.push({ number, messages: [message] })
     })
     return blocks
   })
