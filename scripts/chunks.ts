@@ -6,6 +6,8 @@ import type { Plugin } from 'vite'
  * an earlier group has taken.
  */
 const launchGroups = [
+  // Apart from our own code, so that the two are compiled side by side.
+  { name: 'vue', test: /node_modules[\\/](@vue|vue|pinia|vue-i18n|@intlify)[\\/]/ },
   { name: 'start', test: /src[\\/](main\.ts|pages[\\/]login\.vue)/ },
   { name: 'orders', test: /src[\\/]pages[\\/]order[\\/]index\.vue/ },
   { name: 'order-detail', test: /src[\\/]pages[\\/]order[\\/]orderDetail\.vue/ },

@@ -14,11 +14,12 @@ function pack(catalogues: Catalogue[]) {
     rowsByGroup.set(path, rows)
   }
   const rows = [...rowsByGroup.values()].flatMap((group) => [...group.values()])
+  const groups = Object.fromEntries([...rowsByGroup].map(([path, group]) => [path, [...group.keys()]]))
+  const columnOf = (column: number) => JSON.stringify(rows.map((texts) => texts[column] ?? ''))
+  // As JSON text, which engines read much faster than literals of this size, and only when asked to.
   return {
-    groups: Object.fromEntries([...rowsByGroup].map(([path, group]) => [path, [...group.keys()]])),
-    columns: Object.fromEntries(
-      LANGUAGES.map((language, column) => [language, rows.map((texts) => texts[column] ?? '')]),
-    ),
+    groups: JSON.stringify(groups),
+    columns: Object.fromEntries(LANGUAGES.map((language, column) => [language, columnOf(column)])),
   }
 }
 
@@ -31,8 +32,7 @@ export function textTables(): Plugin {
       if (id !== RESOLVED_ID) return
       const catalogues = readCatalogues()
       for (const file of catalogues.keys()) this.addWatchFile(CATALOGUE_DIR + file)
-      // Engines read JSON text much faster than an object literal of this size.
-      return `export default JSON.parse(${JSON.stringify(JSON.stringify(pack([...catalogues.values()])))})`
+      return `export default ${JSON.stringify(pack([...catalogues.values()]))}`
     },
   }
 }

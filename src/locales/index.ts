@@ -1,7 +1,7 @@
 import { createI18n } from 'vue-i18n'
 import { storage } from '@/platform/storage'
 import { detectSystemLocale, FALLBACK_LOCALE, isLocale, toRuntimeLocale, type Locale } from './languages'
-import { localeMessages } from './messages'
+import { entryNames, localeMessages } from './messages'
 
 export { languages, type Locale } from './languages'
 
@@ -53,8 +53,6 @@ export function localeText(key: string): string {
   const name = key.startsWith(HARDCODED_PREFIX) ? key.slice(HARDCODED_PREFIX.length) : key
   return localeMessages[getLocale()].hardcoded[name] || localeMessages.zh.hardcoded[name] || key
 }
-
-const entryNames = new Map(Object.entries(localeMessages.zh.hardcoded).map(([name, text]) => [text, name]))
 
 /** The text key of a Chinese wording, for tables that keep keys as data; empty when it has none. */
 export function textKey(chinese: string): string {

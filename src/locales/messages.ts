@@ -7,11 +7,13 @@ interface Group {
 
 type Messages = Group & { hardcoded: Record<string, string> }
 
+const groups: Record<string, string[]> = JSON.parse(packed.groups)
+
 function unpack(locale: Locale): Messages {
-  const texts = packed.columns[locale]
+  const texts: string[] = JSON.parse(packed.columns[locale])
   const messages: Messages = { hardcoded: {} }
   let row = 0
-  for (const [path, names] of Object.entries(packed.groups)) {
+  for (const [path, names] of Object.entries(groups)) {
     const group = path.split('.').reduce<Group>((parent, name) => (parent[name] ??= {}) as Group, messages)
     for (const name of names) {
       const text = texts[row++]
@@ -21,11 +23,17 @@ function unpack(locale: Locale): Messages {
   return messages
 }
 
-/** All five languages are in memory from the start, so a switch loads nothing. */
-export const localeMessages: Record<Locale, Messages> = {
-  zh: unpack('zh'),
-  ja: unpack('ja'),
-  en: unpack('en'),
-  ko: unpack('ko'),
-  'zh-TW': unpack('zh-TW'),
-}
+const unpacked: Partial<Record<Locale, Messages>> = {}
+
+/** All five languages are in memory from the start, so a switch loads nothing; each is unpacked when first read. */
+export const localeMessages = {} as Record<Locale, Messages>
+for (const locale of Object.keys(packed.columns) as Locale[])
+  Object.defineProperty(localeMessages, locale, {
+    enumerable: true,
+    get: () => (unpacked[locale] ??= unpack(locale)),
+  })
+
+/** The name in the `hardcoded` group of each Chinese wording. */
+export const entryNames = new Map<string, string>()
+const { hardcoded } = localeMessages.zh
+for (const name of groups.hardcoded ?? []) entryNames.set(hardcoded[name] ?? '', name)
