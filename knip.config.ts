@@ -17,7 +17,7 @@ export default {
     '!src/pages/**/parts/**',
     'src/api/**/*.ts',
     'e2e/probe/main.ts',
-    'bench/{*.bench,playwright.config,floor/main,support/globalSetup,support/reporter}.ts',
+    'bench/{*.bench,playwright.config,floor/*,support/globalSetup,support/reporter}.ts',
     'sandbox/maps/script/main.ts',
   ],
   project: ['{src,sandbox,e2e,bench,scripts}/**/*.{ts,mjs,vue}'],

@@ -1,15 +1,18 @@
+import { setTimeout } from 'node:timers/promises'
 import type { Page } from '@playwright/test'
 import {
   composerField,
+  distanceToEnd,
   messageList,
   messageRows,
   openChat,
   scrollMessages,
 } from '../e2e/support/chatSteps.ts'
+import type { App } from '../e2e/support/app.ts'
 import { expect, test } from '../e2e/support/index.ts'
 import { button } from '../e2e/support/screen.ts'
 import { reportHeapGrowth } from './support/heap.ts'
-import { repeat, reportLongTasks, reportTimes } from './support/results.ts'
+import { repeat, report, reportLongTasks, reportTimes } from './support/results.ts'
 import { flingToTop, longTasksDuring, pause, slowed, timeKey, timeTap } from './support/stopwatch.ts'
 
 const LIST = '/pages/message/index'
@@ -30,41 +33,65 @@ const visitChat = (page: Page) =>
     while (find('.bubble').length > 0) await new Promise(requestAnimationFrame)
   }, GROUP)
 
-test('opening a chat', async ({ app, page }) => {
+const NEW_ROW = '.message-row:not([data-seen])'
+const ALL_DRAWN = '[role=log][aria-busy=false]'
+
+/** Times one more page up to `until`, and says how far the row that was first has moved on screen. */
+async function prependPage(app: App, until: string) {
+  await scrollMessages(app, 'top')
+  await messageRows(app).evaluateAll((all) => all.forEach((row) => row.setAttribute('data-seen', '')))
+  const anchorTop = () =>
+    app.page.evaluate(() => document.querySelector('[data-seen] [id]')?.getBoundingClientRect().top ?? NaN)
+  const before = await anchorTop()
+  const time = await timeTap(button(app, '加载更多'), until)
+  await app.page.locator(ALL_DRAWN).waitFor()
+  return { time, drift: Math.abs((await anchorTop()) - before) }
+}
+
+test('opening a chat', async ({ app, office, page }) => {
   await app.signIn('manager')
   const times = await repeat(7, async () => {
     await app.open(LIST)
     const row = app.screen.getByText(GROUP)
     await row.waitFor()
+    await office.chat.expectSockets('manager')
     await pause(page, 300)
-    return slowed(page, () => timeTap(row, '[data-top] .bubble'))
+    const time = await slowed(page, () => timeTap(row, '[data-top] .bubble'))
+    expect(await distanceToEnd(app)).toBeLessThanOrEqual(1)
+    return time
   })
-  reportTimes('Tap on a conversation to its newest messages', times, 250)
+  reportTimes('Tap on a conversation to its messages at the bottom', times, 250)
 })
 
 test('long chat', async ({ app, office, page }) => {
   const [chatId = 0] = await office.chat.seedGroups(['manager', 'driver', 'driver2'], { messages: 1000 })
-  await openChat(app, 'manager', chatId)
+
+  // Once to the rows that the user can scroll to next, once to the last of the page's hundred.
+  for (const [work, until] of [
+    ['Prepending an older page: its first screen', NEW_ROW],
+    ['Prepending an older page: all 100 rows', `${ALL_DRAWN} ${NEW_ROW}`],
+  ] as const) {
+    await openChat(app, 'manager', chatId)
+    const pages = await slowed(page, () => repeat(9, () => prependPage(app, until)))
+    const [times, drifts] = [pages.map(({ time }) => time), pages.map(({ drift }) => drift)]
+    reportTimes(work, times, 150)
+    if (until !== NEW_ROW)
+      report({ work: 'The anchor moves', value: Math.max(...drifts), budget: 1, unit: 'px' })
+  }
+  await expect(messageRows(app)).toHaveCount(1000)
 
   await slowed(page, async () => {
-    const pages = await repeat(9, async () => {
-      await page.locator('[role=log][aria-busy=false]').waitFor()
-      await scrollMessages(app, 'top')
-      await messageRows(app).evaluateAll((all) => all.forEach((row) => row.setAttribute('data-seen', '')))
-      return timeTap(button(app, '加载更多'), '.message-row:not([data-seen])')
-    })
-    reportTimes('The first rows of an older page, up to 1,000', pages, 150)
-
-    await page.locator('[role=log][aria-busy=false]').waitFor()
     await button(app, '回到底部').click()
     await composerField(app).click()
-    reportTimes('A keystroke below them', await repeat(15, () => timeKey(page, 'a')), 50)
+    reportTimes('Keystroke below 1,000 messages', await repeat(15, () => timeKey(page, 'a')), 50)
     reportLongTasks('Scrolling them', await longTasksDuring(page, () => flingToTop(messageList(app))), 50)
 
     await button(app, '回到底部').click()
     const arrivals = await longTasksDuring(page, async () => {
-      const send = (index: number) => office.chat.send('driver', chatId, `新 ${index}`)
-      await repeat(200, (index) => Promise.all([send(index), pause(page, 10)]))
+      // By the clock: a slow answer to one must not put off the next.
+      const send = (index: number) =>
+        setTimeout(index * 10).then(() => office.chat.send('driver', chatId, `新 ${index}`))
+      await Promise.all(Array.from({ length: 200 }, (_, index) => send(index)))
       await page.waitForFunction(() => document.querySelectorAll('.message-row').length === 1200)
     })
     reportLongTasks('200 more arriving in 2 s', arrivals, 100)

@@ -7,10 +7,12 @@ const tableOrder = [
   'orders',
   'pickUp',
   'picker',
-  'fleet',
   'photo',
-  'conversations',
   'chat',
+  'conversations',
+  'bill',
+  'usedCar',
+  'fleet',
   'heap',
 ]
 
@@ -22,5 +24,5 @@ export default defineConfig<Options>({
   workers: 1,
   timeout: 180_000,
   reporter: './support/reporter.ts',
-  use: { ...journeys.use, build: 'shipped' },
+  use: { ...journeys.use, build: 'shipped', recordsToasts: false },
 })

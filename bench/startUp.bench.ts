@@ -14,7 +14,7 @@ test('start-up size', async () => {
 })
 
 test('cold start', async ({ browser, office }) => {
-  const { floor, shipped } = currentStage().sites
+  const { floor, shipped, full } = currentStage().sites
 
   /** Every launch has a browser profile of its own: no file is cached and no code is compiled. */
   async function launch(origin: string, until: string, prepare?: (app: App) => Promise<void>) {
@@ -25,13 +25,21 @@ test('cold start', async ({ browser, office }) => {
     return timeLaunch(page, '/', until).finally(() => page.close())
   }
 
-  // In turns, so that a busy moment of the computer falls on all three alike.
+  const launchBothWays = async (origin: string) => ({
+    login: await launch(origin, LOGIN_FIELD),
+    orders: await launch(origin, '[data-top] article', (app) => app.signIn('driver')),
+  })
+
+  // In turns, so that a busy moment of the computer falls on all alike.
   const runs = await repeat(11, async () => ({
     floor: await launch(floor.origin, LOGIN_FIELD),
-    login: await launch(shipped.origin, LOGIN_FIELD),
-    orders: await launch(shipped.origin, '[data-top] article', (app) => app.signIn('driver')),
+    off: await launchBothWays(shipped.origin),
+    on: await launchBothWays(full.origin),
   }))
-  const times = (name: 'floor' | 'login' | 'orders') => runs.map((run) => run[name])
-  reportRatio('Cold start to a usable login page', times('login'), times('floor'), 2)
-  reportRatio('Cold start with a session to the first order card', times('orders'), times('floor'), 4)
+  const floorTimes = runs.map((run) => run.floor)
+  for (const switches of ['off', 'on'] as const) {
+    const times = (name: 'login' | 'orders') => runs.map((run) => run[switches][name])
+    reportRatio(`Cold start to the login page, switches ${switches}`, times('login'), floorTimes, 1.75)
+    reportRatio(`Cold start to the first order card, switches ${switches}`, times('orders'), floorTimes, 3)
+  }
 })

@@ -26,11 +26,9 @@ async function measureHeap(session: CDPSession) {
   return { all: usedSize / 1e6, code: code / 1e6 }
 }
 
-function reportGrowth(work: string, from: number, to: number) {
-  const detail = `${from.toFixed(2)} MB to ${to.toFixed(2)} MB`
-  report({ work, value: (to / from - 1) * 100, budget: 10, unit: '%', detail })
-}
+const growth = (from: number, to: number) => (to / from - 1) * 100
 
+/** The engine compiles functions as they get hot, which is no leak, so the budget leaves their code out. */
 export async function reportHeapGrowth(page: Page, screen: string, visit: () => Promise<unknown>) {
   const session = await page.context().newCDPSession(page)
   async function heapAfterVisits(count: number) {
@@ -41,6 +39,12 @@ export async function reportHeapGrowth(page: Page, screen: string, visit: () => 
 
   const third = await heapAfterVisits(3)
   const last = await heapAfterVisits(27)
-  reportGrowth(`Heap growth, 3rd to 30th visit of ${screen}`, third.all, last.all)
-  reportGrowth('The same without compiled code', third.all - third.code, last.all - last.code)
+  const [from, to] = [third.all - third.code, last.all - last.code]
+  report({
+    work: `Heap, 3rd to 30th visit of ${screen}`,
+    value: growth(from, to),
+    budget: 10,
+    unit: '%',
+    detail: `${from.toFixed(2)} to ${to.toFixed(2)} MB; ${growth(third.all, last.all).toFixed(1)} % with compiled code`,
+  })
 }

@@ -1,10 +1,10 @@
 import type { Reporter, TestCase, TestError, TestResult } from '@playwright/test/reporter'
 import type { Result } from './results.ts'
 
-const DECIMALS = { ms: 0, tasks: 0, kB: 1, '%': 1, '×': 2 }
+const DECIMALS = { ms: 0, tasks: 0, kB: 1, '%': 1, px: 1, '×': 2 }
 
 const printRow = (work: string, value: string, budget: string, rest = '') =>
-  console.log(`${work.padEnd(52)}${value.padStart(10)}${budget.padStart(10)}  ${rest}`)
+  console.log(`${work.padEnd(56)}${value.padStart(10)}${budget.padStart(10)}  ${rest}`)
 
 function printResult({ work, value, budget, unit, detail = '' }: Result) {
   const verdict = value <= budget ? 'met   ' : 'MISSED'

@@ -39,12 +39,23 @@ function defineWhenShown() {
   }
 }
 
+/**
+ * Playwright has the page keep a copy of every reply, which takes longer than reading the reply does and happens
+ * on no phone. Only its own session can stop that, and it offers no public way there.
+ */
+function captureNetwork(page: Page, isOn: boolean): Promise<unknown> {
+  const { delegate } = Reflect.get(page, '_connection').toImpl(page)
+  return delegate._mainFrameSession._client.send(isOn ? 'Network.enable' : 'Network.disable')
+}
+
 /** Slows the page's processor for the length of `work`; the steps that lead up to it run at full speed. */
 export async function slowed<Result>(page: Page, work: () => Promise<Result>) {
   const session = await page.context().newCDPSession(page)
+  await captureNetwork(page, false)
   await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN })
   const result = await work()
   await session.send('Emulation.setCPUThrottlingRate', { rate: 1 })
+  await captureNetwork(page, true)
   await session.detach()
   return result
 }

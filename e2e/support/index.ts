@@ -8,6 +8,8 @@ export { expect }
 
 export interface Options {
   build: BuildName
+  /** The record searches the page at every change, which a measurement must not pay for. */
+  recordsToasts: boolean
 }
 
 interface Fixtures {
@@ -17,9 +19,14 @@ interface Fixtures {
   secondApp: App
 }
 
-async function runApp(page: Page, office: TestOffice, use: (app: App) => Promise<void>) {
+async function runApp(
+  page: Page,
+  office: TestOffice,
+  use: (app: App) => Promise<void>,
+  recordsToasts = true,
+) {
   const app = new App(page, office)
-  await app.toasts.start()
+  if (recordsToasts) await app.toasts.start()
   await use(app)
   await page.unrouteAll({ behavior: 'ignoreErrors' })
   expect(app.errors, 'uncaught errors in the page').toEqual([])
@@ -27,9 +34,10 @@ async function runApp(page: Page, office: TestOffice, use: (app: App) => Promise
 
 export const test = base.extend<Options & Fixtures>({
   build: ['full', { option: true }],
+  recordsToasts: [true, { option: true }],
   baseURL: ({ build }, use) => use(currentStage().sites[build].origin),
   office: async ({ build: _build }, use) => use(await TestOffice.create(currentStage().sandbox)),
-  app: [({ page, office }, use) => runApp(page, office, use), { auto: true }],
+  app: [({ page, office, recordsToasts }, use) => runApp(page, office, use, recordsToasts), { auto: true }],
   secondApp: async ({ browser, office }, use) => {
     const context = await browser.newContext()
     await runApp(await context.newPage(), office, use).finally(() => context.close())

@@ -67,7 +67,9 @@ export async function openStage() {
 export async function buildApp(stage: Stage, name: BuildName) {
   const { root, mode, switchesOn } = builds[name]
   const outDir = resolve(stage.sites[name].folder)
-  const options = ['--config=vite.config.ts', `--mode=${mode}`, `--outDir=${outDir}`, '--logLevel=error']
+  // Our way of cutting up the bundle must not move the floor that it is measured against.
+  const config = name === 'floor' ? `${root}/vite.config.ts` : 'vite.config.ts'
+  const options = [`--config=${config}`, `--mode=${mode}`, `--outDir=${outDir}`, '--logLevel=error']
   // Vite lets one build run at a time; ours may overlap, as each has its own folder.
   const command = ['node_modules/vite/bin/vite.js', 'build', root, '--bypass-lock', ...options]
   await promisify(execFile)(process.execPath, command, {
