@@ -49,9 +49,10 @@ const timeBareWork = (page: Page, size: { width: number; height: number }) =>
     return performance.now() - start
   }, size)
 
-test('photo', async ({ app, page }) => {
+test('photo', async ({ app, office, page }) => {
   await app.openAs('driver', '/pages/form/get_car/save?order_id=MV260841001')
   await confirmOrder(app)
+  const uploads = () => office.rows<{ url: string }>('files')
 
   const runs = await repeat(7, async (index) => {
     const photo = await app.jpeg({ width: 4000, height: 3000 })
@@ -63,8 +64,8 @@ test('photo', async ({ app, page }) => {
       return page.evaluate(() => window.lap)
     })
     await expect(photosOf(app, LABEL)).toHaveCount(index + 1)
-    const { body } = await app.lastCall('POST /infra/file/create')
-    const size = await inspectPicture(page, String(body.url))
+    await expect.poll(uploads).toHaveLength(index + 1)
+    const size = await inspectPicture(page, (await uploads())[index]?.url ?? '')
     await pause(page)
     return { whole, bare: await slowed(page, () => timeBareWork(page, size)) }
   })
