@@ -11,7 +11,7 @@ import {
   submitForm,
 } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
-import { button, cards, scrollToEnd } from './support/screen.ts'
+import { button, cards, retryFailedPage, scrollToEnd } from './support/screen.ts'
 
 const FORMS = 'GET /form/base/page'
 
@@ -75,7 +75,7 @@ test('the archive pages past a failure, filters at once and drops a row that was
   await scrollToEnd(app)
   await expect(button(app, '加载失败，点击重试')).toBeVisible()
   mend()
-  await button(app, '加载失败，点击重试').dispatchEvent('click')
+  await retryFailedPage(app)
   await expect(cards(app)).toHaveCount(13)
 
   await cards(app, '待审核').click()

@@ -4,7 +4,7 @@ import type { App } from './support/app.ts'
 import { expect, test } from './support/index.ts'
 import { card } from './support/orders.ts'
 import { ORDER_LIST } from './support/pages.ts'
-import { answerDialog, cards, dialog, pullDown, scrollToEnd, tab } from './support/screen.ts'
+import { answerDialog, cards, dialog, pullDown, retryFailedPage, scrollToEnd, tab } from './support/screen.ts'
 
 const LIST = 'GET /app/order/list'
 
@@ -45,7 +45,7 @@ test('a failed page is asked for again, and a slow tab cannot land in the next o
 
   await app.fail(LIST, 'abort', { times: 1 })
   await scrollToEnd(app)
-  await app.screen.getByRole('button', { name: '加载失败，点击重试' }).click()
+  await retryFailedPage(app)
   await expect(cards(app)).toHaveCount(20)
   await scrollToEnd(app)
   await expect(app.screen.getByText('已经没有了啊')).toBeAttached()

@@ -3,7 +3,7 @@ import { filedBy, FormStatus } from '../sandbox/forms/family.ts'
 import type { App } from './support/app.ts'
 import { chooseAndConfirm } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
-import { button, cards, pullDown, tab } from './support/screen.ts'
+import { button, cards, pullDown, retryFailedPage, tab } from './support/screen.ts'
 
 const CENTRE = '/pages/form/record/index'
 const REVIEWER_LIST = '/pages/form/record/check'
@@ -107,7 +107,7 @@ test('the record centre pages past hidden kinds and a failed page', async ({ app
     await button(app, '关闭').click()
   })
   mend()
-  await button(app, '加载失败，点击重试').click()
+  await retryFailedPage(app)
   await scrollUntil(app, '没有更多了')
   await expect(cards(app, 'TEST-')).toHaveText(newest(22).map(({ carNumber }) => new RegExp(carNumber)))
   await expect(cards(app, '车辆停放')).toHaveCount(24)

@@ -5,7 +5,7 @@ import { commission, expense, reimbursement } from './reviewedForms/claims.ts'
 import { newFormRoute } from './reviewedForms/reviewedForm.ts'
 import { addPhotos, choose, decide, field, input, photosOf, tick } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
-import { button, buttonWith, cards, scrollToEnd, tab, tap } from './support/screen.ts'
+import { button, buttonWith, cards, retryFailedPage, scrollToEnd, tab, tap } from './support/screen.ts'
 
 const WALLET = '/pages/mine/purse'
 const LIST = '/pages/form/settle/list'
@@ -84,7 +84,7 @@ test('the list asks again for a failed page, and drops a page of the tab before'
   await expect(cards(app)).toHaveCount(10)
   await app.fail('GET /form/settlement/page', 'abort', { times: 1 })
   await scrollToEnd(app)
-  await button(app, '加载失败，点击重试').click()
+  await retryFailedPage(app)
   await expect(cards(app)).toHaveCount(20)
 
   const thirdPage = await app.hold('GET /form/settlement/page', { times: 1 })

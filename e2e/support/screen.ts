@@ -46,6 +46,9 @@ export const row = (app: App, label: string) =>
 export const scrollToEnd = (app: App) =>
   app.screen.getByRole('main').evaluate((scroller) => scroller.scrollTo(0, scroller.scrollHeight))
 
+/** Without the scrolling of a real click: reaching the bottom anew would ask for the page first. */
+export const retryFailedPage = (app: App) => button(app, '加载失败，点击重试').dispatchEvent('click')
+
 export async function pullDown(app: App) {
   const scroller = app.screen.getByRole('main')
   await scroller.evaluate((element) => element.scrollTo(0, 0))
