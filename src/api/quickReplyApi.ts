@@ -1,4 +1,4 @@
-import type { QuickReply, QuickReplyCategory } from '@/domain/im/quickReply'
+import type { QuickReply, QuickReplyCategory } from '@/domain/im/chat/quickReply'
 import type { Id } from '@/domain/values'
 import { requestPage } from '@/utils/request'
 

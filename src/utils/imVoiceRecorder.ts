@@ -1,4 +1,4 @@
-import { getVoiceFileExtension } from '@/domain/im/voice'
+import { getVoiceFileExtension } from '@/domain/im/chat/voice'
 import { contentTypeOf } from '@/domain/upload/fileFacts'
 import { clamp } from '@/domain/values'
 import { writeTempFile } from '@/platform/files'

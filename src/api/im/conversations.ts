@@ -1,7 +1,7 @@
 import type { ImConversationRow } from '@/domain/im/conversation'
 import type { Id } from '@/domain/values'
 import { apiPath, http, requestPage, requestRecord } from '@/utils/request'
-import { readRecord, unlessOff } from './replies'
+import { readRecord, unlessOff } from './requests'
 
 export const getConversationList = (params: { pageNum: number; pageSize: number; keyword?: string }) =>
   unlessOff({ data: { rows: [], list: [], total: 0 }, rows: [], total: 0 }, () =>

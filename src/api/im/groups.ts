@@ -2,7 +2,7 @@ import type { ImConversationRow } from '@/domain/im/conversation'
 import type { GroupManagePermission, ImContact, ImMember } from '@/domain/im/people'
 import type { Id, MaybeId } from '@/domain/values'
 import { apiPath, http, requestPage, requestRecord } from '@/utils/request'
-import { readRecord, unlessOff } from './replies'
+import { readRecord, unlessOff } from './requests'
 
 export interface GroupTagOption {
   id: number

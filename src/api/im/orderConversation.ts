@@ -1,7 +1,7 @@
 import type { OrderConversationEntry } from '@/domain/order/conversation'
 import type { Id } from '@/domain/values'
 import { apiPath, http, requestRecord, type RequestOptions } from '@/utils/request'
-import { readRecord, unlessOff } from './replies'
+import { readRecord, unlessOff } from './requests'
 
 export interface OrderVerification {
   orderId?: string

@@ -1,6 +1,6 @@
 import type { Id } from '@/domain/values'
 import { apiPath, http, requestPage } from '@/utils/request'
-import { unlessOff } from './replies'
+import { unlessOff } from './requests'
 
 export const getSupportQueue = (limit = 20) =>
   unlessOff({ data: [], rows: [], total: 0 }, () =>

@@ -1,11 +1,11 @@
 import { toRecord, type Id } from '@/domain/values'
 import { fillIn, tr } from '@/locales'
 import { remoteAddress } from '../addresses'
-import { stripBracketedAgentLabel } from '../chatTitle'
+import { stripBracketedAgentLabel } from '../chat/chatTitle'
 import { holdsKeyword } from '../keyword'
 import type { ImMessage } from '../message'
-import { getReplyPreview } from '../replies'
-import { getMessageTextContent } from '../textSegments'
+import { getReplyPreview } from '../chat/replies'
+import { getMessageTextContent } from '../chat/textSegments'
 import { idOf, textOf } from '../wire'
 
 export interface ForwardTarget {

@@ -1,6 +1,6 @@
 import { tr } from '@/locales'
 import type { ImMessage, ImReplyRef } from '../message'
-import { getReplyPreview } from '../replies'
+import { getReplyPreview } from '../chat/replies'
 import { hasServerId } from './rules'
 
 interface Names {

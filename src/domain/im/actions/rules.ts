@@ -1,9 +1,9 @@
 import type { Action } from '@/domain/permission/actions'
 import { canSaveMediaToAlbum } from '../addresses'
-import { parseMessageTimestamp } from '../dividers'
+import { parseMessageTimestamp } from '../chat/dividers'
 import { isForwardable } from '../kinds'
 import { isUnacknowledged, type ImMessage, type ImMessageType } from '../message'
-import { getMessageTextContent } from '../textSegments'
+import { getMessageTextContent } from '../chat/textSegments'
 
 type Can = (action: Action) => boolean
 

@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { checkGroupManagePermission, getConversation, getConversationMembers } from '@/api/im'
-import { stripBracketedAgentLabel, toChatType } from '@/domain/im/chatTitle'
+import { stripBracketedAgentLabel, toChatType } from '@/domain/im/chat/chatTitle'
 import type { ImOrderInfo } from '@/domain/im/conversation'
 import { withOwnAvatar, type GroupManagePermission, type ImMember } from '@/domain/im/people'
 import { textOf } from '@/domain/im/wire'

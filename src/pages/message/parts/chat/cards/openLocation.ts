@@ -1,6 +1,6 @@
-import { getLocationAddress, getLocationTitle } from '@/domain/im/bubbles'
+import { getLocationAddress, getLocationTitle } from '@/domain/im/chat/bubbles'
 import type { ImMessage } from '@/domain/im/message'
-import { getMessagePoint } from '@/domain/im/places'
+import { getMessagePoint } from '@/domain/im/chat/places'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { openLocation as openInMapApp } from '@/platform/location'

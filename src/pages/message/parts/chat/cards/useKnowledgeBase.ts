@@ -1,6 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import { getQuickReplyCategories, getQuickReplyList } from '@/api/quickReplyApi'
-import type { QuickReply, QuickReplyCategory } from '@/domain/im/quickReply'
+import type { QuickReply, QuickReplyCategory } from '@/domain/im/chat/quickReply'
 import type { Id } from '@/domain/values'
 import { attempt } from '@/utils/attempt'
 import { useLatest } from '@/utils/latest'

@@ -1,7 +1,7 @@
 import { reactive, ref, shallowRef } from 'vue'
 import { listOrder } from '@/api/order'
 import type { ImOrderCard } from '@/domain/im/message'
-import { toOrderCard } from '@/domain/im/orderCard'
+import { toOrderCard } from '@/domain/im/chat/orderCard'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { useImStore } from '@/store/modules/im'

@@ -1,4 +1,4 @@
-import { toPlacePayload } from '@/domain/im/places'
+import { toPlacePayload } from '@/domain/im/chat/places'
 import { buildRoute } from '@/platform/pages'
 import { platformName } from '@/platform/runtime'
 import { useImStore } from '@/store/modules/im'

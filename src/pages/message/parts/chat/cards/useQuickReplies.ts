@@ -1,5 +1,10 @@
 import { reactive, ref } from 'vue'
-import { getKbImageUrlsByLang, getKbText, type QuickReply, type SendLanguage } from '@/domain/im/quickReply'
+import {
+  getKbImageUrlsByLang,
+  getKbText,
+  type QuickReply,
+  type SendLanguage,
+} from '@/domain/im/chat/quickReply'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { useImStore } from '@/store/modules/im'

@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { toDisplayText, toRawText } from '@/domain/im/composerText'
-import { buildTextExtraData, type Mention } from '@/domain/im/mentions'
+import { toDisplayText, toRawText } from '@/domain/im/chat/composerText'
+import { buildTextExtraData, type Mention } from '@/domain/im/chat/mentions'
 import type { ImReplyRef } from '@/domain/im/message'
 import { useImStore } from '@/store/modules/im'
 import { guard } from '@/utils/permission'

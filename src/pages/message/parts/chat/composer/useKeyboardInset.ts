@@ -1,5 +1,5 @@
 import { onScopeDispose, ref } from 'vue'
-import { getAndroidKeyboardInset } from '@/domain/im/keyboardInset'
+import { getAndroidKeyboardInset } from '@/domain/im/chat/keyboardInset'
 import { onKeyboardHeightChange } from '@/platform/keyboard'
 import { onHide, usePage } from '@/platform/pages'
 import { platformName } from '@/platform/runtime'

@@ -1,5 +1,5 @@
 import { getDownloadUrl } from '@/domain/im/addresses'
-import { getCacheFileName } from '@/domain/im/media'
+import { getCacheFileName } from '@/domain/im/chat/media'
 import type { ImMessage } from '@/domain/im/message'
 import { toRecord, type Id } from '@/domain/values'
 import { tr } from '@/locales'

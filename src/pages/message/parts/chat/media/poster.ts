@@ -1,5 +1,5 @@
 import { uploadImage } from '@/api/im'
-import { buildVideoPosterFileName } from '@/domain/im/media'
+import { buildVideoPosterFileName } from '@/domain/im/chat/media'
 import { inspectVideo } from '@/platform/media/video'
 import { platformName } from '@/platform/runtime'
 import { captureVideoPoster } from '@/utils/imVideoPreview'

@@ -1,5 +1,5 @@
 import { canSaveMediaToAlbum, getDownloadUrl } from '@/domain/im/addresses'
-import { getAlbumFileName } from '@/domain/im/media'
+import { getAlbumFileName } from '@/domain/im/chat/media'
 import type { ImMessage } from '@/domain/im/message'
 import type { Id } from '@/domain/values'
 import { tr } from '@/locales'

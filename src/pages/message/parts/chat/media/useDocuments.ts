@@ -1,5 +1,5 @@
 import { uploadFile } from '@/api/im'
-import { isBlockedFilePickerMedia, MAX_UPLOAD_BYTES } from '@/domain/im/media'
+import { isBlockedFilePickerMedia, MAX_UPLOAD_BYTES } from '@/domain/im/chat/media'
 import type { ImMessage } from '@/domain/im/message'
 import { toRecord } from '@/domain/values'
 import { tr } from '@/locales'

@@ -1,4 +1,4 @@
-import { getBatchSummary, isVideoFile } from '@/domain/im/media'
+import { getBatchSummary, isVideoFile } from '@/domain/im/chat/media'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { releaseTempFile } from '@/platform/files'

@@ -5,7 +5,7 @@ import {
   resolveVideoUploadFileName,
   validateVideoSelection,
   videoTypeOf,
-} from '@/domain/im/media'
+} from '@/domain/im/chat/media'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { releaseTempFile } from '@/platform/files'

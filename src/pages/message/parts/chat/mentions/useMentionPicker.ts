@@ -11,7 +11,7 @@ import {
   toggleMention,
   type Mention,
   type MentionCandidate,
-} from '@/domain/im/mentions'
+} from '@/domain/im/chat/mentions'
 import { useUserStore } from '@/store/modules/user'
 import type { Conversation } from '../useConversation'
 

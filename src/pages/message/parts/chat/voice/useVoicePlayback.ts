@@ -1,6 +1,6 @@
 import { onScopeDispose, reactive, ref, shallowRef } from 'vue'
 import type { ImMessage } from '@/domain/im/message'
-import { findNextUnplayedVoice, withPlayedId } from '@/domain/im/voice'
+import { findNextUnplayedVoice, withPlayedId } from '@/domain/im/chat/voice'
 import { toArray, type Id } from '@/domain/values'
 import { tr } from '@/locales'
 import { playAudio } from '@/platform/audio'

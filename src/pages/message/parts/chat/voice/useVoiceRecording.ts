@@ -1,6 +1,6 @@
 import { computed, onScopeDispose, ref, shallowRef } from 'vue'
-import { pushRecordWaveLevel, restingWave } from '@/domain/im/recordWave'
-import { MAX_RECORD_SECONDS } from '@/domain/im/voice'
+import { pushRecordWaveLevel, restingWave } from '@/domain/im/chat/recordWave'
+import { MAX_RECORD_SECONDS } from '@/domain/im/chat/voice'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { attempt } from '@/utils/attempt'

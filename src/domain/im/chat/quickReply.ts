@@ -1,5 +1,5 @@
 import { isRecord, parseJson, toRecord, type Id } from '@/domain/values'
-import { textOf } from './wire'
+import { textOf } from '../wire'
 
 export interface QuickReplyCategory {
   id: Id

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { RentalOrder } from '@/domain/order/record'
-import type { ImMessage } from './message'
+import type { ImMessage } from '../message'
 import { toOrderCard } from './orderCard'
 import { getMessagePoint } from './places'
 import { getKbPreview, normalizeQuickReplyImageMap } from './quickReply'

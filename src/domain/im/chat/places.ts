@@ -2,9 +2,9 @@ import type { Point } from '@/domain/geo/location'
 import { hasCoordinates, type PickedPlace } from '@/domain/geo/place'
 import { tr } from '@/locales'
 import { resolveLocationPayload } from './bubbles'
-import type { ImPlace } from './kinds'
-import type { ImMessage } from './message'
-import { textOf } from './wire'
+import type { ImPlace } from '../kinds'
+import type { ImMessage } from '../message'
+import { textOf } from '../wire'
 
 export const toPlacePayload = ({ name, address, latitude, longitude, placeId }: PickedPlace): ImPlace => ({
   title: name || tr('当前位置'),

@@ -1,5 +1,5 @@
-import { IM_EMOJI_CODE_REGEXP } from './emojiCodes'
-import type { EmojiName } from './imEmoji/faces'
+import { IM_EMOJI_CODE_REGEXP } from '../emojiCodes'
+import type { EmojiName } from '../imEmoji/faces'
 
 const PRIVATE_USE_START = 0xe000
 

@@ -1,5 +1,5 @@
-import { personName, type ImContact } from './people'
-import { textOf } from './wire'
+import { personName, type ImContact } from '../people'
+import { textOf } from '../wire'
 
 /** Whether the keyword's characters occur in the text in their order, next to each other or not. */
 export function fuzzyMatch(text: string, keyword: string): boolean {

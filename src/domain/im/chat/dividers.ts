@@ -1,6 +1,6 @@
-import type { ImMessage } from './message'
-import { daysBefore, formatRecentTime } from './recentTime'
-import { toTimestampMs } from './times'
+import type { ImMessage } from '../message'
+import { daysBefore, formatRecentTime } from '../recentTime'
+import { toTimestampMs } from '../times'
 
 const PAUSE_MS = 5 * 60_000
 

@@ -1,7 +1,7 @@
 import type { RentalOrder } from '@/domain/order/record'
-import type { ImOrderCard } from './message'
+import type { ImOrderCard } from '../message'
 import { getOrderStatusKey } from './orderStatus'
-import { textOf } from './wire'
+import { textOf } from '../wire'
 
 export function toOrderCard(order: RentalOrder): ImOrderCard {
   const fields: Record<string, unknown> = { ...order }

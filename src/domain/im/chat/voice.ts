@@ -1,6 +1,6 @@
 import type { Id } from '@/domain/values'
-import { getDownloadUrl } from './addresses'
-import type { ImMessage } from './message'
+import { getDownloadUrl } from '../addresses'
+import type { ImMessage } from '../message'
 
 export const MAX_RECORD_SECONDS = 60
 const MAX_PLAYED_IDS = 500

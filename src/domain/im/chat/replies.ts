@@ -1,9 +1,9 @@
 import { tr } from '@/locales'
 import { getLocationTitle } from './bubbles'
-import { replaceEmojiCodesForPreview } from './emojiCodes'
-import type { ImMessage, ImReplyRef } from './message'
+import { replaceEmojiCodesForPreview } from '../emojiCodes'
+import type { ImMessage, ImReplyRef } from '../message'
 import { getMessageTextContent } from './textSegments'
-import { textOf } from './wire'
+import { textOf } from '../wire'
 
 const DETAIL_LIMIT = 36
 

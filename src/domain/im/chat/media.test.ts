@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { MB } from '@/domain/files/sizes'
-import { getDownloadUrl, getMessageVideoPoster } from './addresses'
+import { getDownloadUrl, getMessageVideoPoster } from '../addresses'
 import {
   buildVideoPosterFileName,
   getAlbumFileName,
@@ -10,7 +10,7 @@ import {
   resolveVideoUploadFileName,
   validateVideoSelection,
 } from './media'
-import { mapMessageRow } from './messageRow'
+import { mapMessageRow } from '../messageRow'
 import { pushRecordWaveLevel, restingWave } from './recordWave'
 import { findNextUnplayedVoice, isTouchInRecordActionFan, withPlayedId } from './voice'
 

@@ -1,9 +1,9 @@
 import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
-import { holdsKeyword } from './keyword'
-import type { ImMessage, ImReplyRef } from './message'
-import { personName, type ImMember } from './people'
-import { isSameId } from './wire'
+import { holdsKeyword } from '../keyword'
+import type { ImMessage, ImReplyRef } from '../message'
+import { personName, type ImMember } from '../people'
+import { isSameId } from '../wire'
 
 export interface Mention {
   userId: Id

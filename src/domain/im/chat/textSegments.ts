@@ -1,5 +1,5 @@
 import { isWebAddress } from '@/domain/files/objectStore'
-import { splitTextEmojiSegments } from './imEmoji'
+import { splitTextEmojiSegments } from '../imEmoji'
 
 export interface MessageTextSegment {
   type: 'text' | 'emoji'

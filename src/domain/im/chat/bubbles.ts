@@ -1,9 +1,9 @@
 import { padTwo } from '@/domain/dates'
 import { clamp } from '@/domain/values'
 import { fillIn, spaced, tr } from '@/locales'
-import { parseExtraData } from './extraData'
-import type { ImMessage } from './message'
-import { numberOf, textOf } from './wire'
+import { parseExtraData } from '../extraData'
+import type { ImMessage } from '../message'
+import { numberOf, textOf } from '../wire'
 
 const CENTRED_EVENTS = [
   'support_transfer',

@@ -2,8 +2,8 @@ import { extensionOf } from '@/domain/files/fileTypes'
 import { withoutQuery } from '@/domain/files/objectStore'
 import { MB } from '@/domain/files/sizes'
 import { fillIn, tr } from '@/locales'
-import { getDownloadUrl } from './addresses'
-import type { ImMessage } from './message'
+import { getDownloadUrl } from '../addresses'
+import type { ImMessage } from '../message'
 
 const chatPictureExtensions = ['jpg', 'jpeg', 'png', 'gif', 'bmp', 'webp', 'svg', 'heic', 'heif', 'avif']
 

@@ -1,5 +1,5 @@
 import { tr } from '@/locales'
-import { isSameId, textOf } from './wire'
+import { isSameId, textOf } from '../wire'
 
 /** An order card carries the key; a conversation's order may carry the number. */
 const STATUSES = [
