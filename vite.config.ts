@@ -39,6 +39,7 @@ export default defineConfig(({ mode }) => ({
   ],
   optimizeDeps: { include: ['vant/es', ...vantStyles] },
   build: {
+    modulePreload: { polyfill: false },
     rolldownOptions: {
       // The PDF writer's optional helpers for HTML and SVG input, which it is never given.
       external: ['html2canvas', 'canvg'],
