@@ -3,24 +3,27 @@ import { CATALOGUE_DIR, LANGUAGES, readCatalogues, textKeyOf, textsOf, type Cata
 
 const MODULE_ID = 'virtual:text-tables'
 const RESOLVED_ID = `\0${MODULE_ID}`
+const HARDCODED_PREFIX = 'hardcoded.'
 
 /** Each key once, and each language's texts together, which is what compresses best. */
-function pack(catalogues: Catalogue[]) {
-  const rowsByGroup = new Map<string, Map<string, string[]>>()
-  for (const [name, row] of catalogues.flatMap((catalogue) => Object.entries(catalogue))) {
-    const [, path = '', word = ''] = /(.+)\.(.+)/.exec(textKeyOf(name)) ?? []
-    const rows = rowsByGroup.get(path) ?? new Map<string, string[]>()
-    if (!rows.has(word)) rows.set(word, textsOf(name, row))
-    rowsByGroup.set(path, rows)
-  }
-  const rows = [...rowsByGroup.values()].flatMap((group) => [...group.values()])
-  const groups = Object.fromEntries([...rowsByGroup].map(([path, group]) => [path, [...group.keys()]]))
-  const columnOf = (column: number) => JSON.stringify(rows.map((texts) => texts[column] ?? ''))
+function packTable(rows: Map<string, string[]>) {
+  const columnOf = (column: number) => JSON.stringify([...rows.values()].map((texts) => texts[column] ?? ''))
   // As JSON text, which engines read much faster than literals of this size, and only when asked to.
   return {
-    groups: JSON.stringify(groups),
+    keys: JSON.stringify([...rows.keys()]),
     columns: Object.fromEntries(LANGUAGES.map((language, column) => [language, columnOf(column)])),
   }
+}
+
+function pack(catalogues: Catalogue[]) {
+  const [base, hardcoded] = [new Map<string, string[]>(), new Map<string, string[]>()]
+  for (const [name, row] of catalogues.flatMap((catalogue) => Object.entries(catalogue))) {
+    const key = textKeyOf(name)
+    if (key.startsWith(HARDCODED_PREFIX))
+      hardcoded.set(key.slice(HARDCODED_PREFIX.length), textsOf(name, row))
+    else base.set(key, row)
+  }
+  return { base: packTable(base), hardcoded: packTable(hardcoded) }
 }
 
 /** Packs the catalogues, one row a text, for `src/locales/messages.ts`. */

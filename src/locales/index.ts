@@ -1,7 +1,7 @@
 import { createI18n } from 'vue-i18n'
 import { storage } from '@/platform/storage'
 import { detectSystemLocale, FALLBACK_LOCALE, isLocale, toRuntimeLocale, type Locale } from './languages'
-import { entryNames, localeMessages } from './messages'
+import { entries, localeMessages } from './messages'
 
 export { languages, type Locale } from './languages'
 
@@ -46,23 +46,25 @@ export function resolveAppLocale(systemLanguage: string): Locale {
 }
 
 /** The text under a key: in the current language, else in Chinese, else the key itself. */
-export const t = (key: string): string => i18n.global.t(key)
+export const t = (key: string): string =>
+  key.startsWith(HARDCODED_PREFIX) ? localeText(key) : i18n.global.t(key)
 
 /** Like `t`, for the keys of the `hardcoded` group alone; their prefix may be left out. */
 export function localeText(key: string): string {
   const name = key.startsWith(HARDCODED_PREFIX) ? key.slice(HARDCODED_PREFIX.length) : key
-  return localeMessages[getLocale()].hardcoded[name] || localeMessages.zh.hardcoded[name] || key
+  return entries.textAt(entries.rowOfName(name), getLocale()) || key
 }
 
 /** The text key of a Chinese wording, for tables that keep keys as data; empty when it has none. */
 export function textKey(chinese: string): string {
-  const name = entryNames.get(chinese)
+  const name = entries.nameAt(entries.rowOfWording(chinese))
   return name ? HARDCODED_PREFIX + name : ''
 }
 
 /** A text by its Chinese wording. Always pass a literal: `npm run texts` collects them from the source. */
 export function tr(chinese: string): string {
-  return localeText(entryNames.get(chinese) ?? '') || chinese
+  const locale = getLocale()
+  return locale === 'zh' ? chinese : entries.textAt(entries.rowOfWording(chinese), locale) || chinese
 }
 
 /** "Label: value", with the colon of the current language. */

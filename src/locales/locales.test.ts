@@ -1,6 +1,6 @@
 import { afterEach, expect, it } from 'vitest'
 import { storage } from '@/platform/storage'
-import { fillIn, localeText, resolveAppLocale, setLocale, spaced, t, tr } from '.'
+import { fillIn, i18n, localeText, resolveAppLocale, setLocale, spaced, t, textKey, tr } from '.'
 
 afterEach(() => setLocale('zh'))
 
@@ -20,8 +20,10 @@ it.each([
 
 it('switches every lookup, the document and the stored language together', () => {
   setLocale('zh-TW')
-  expect([tr('车牌号'), t('hardcoded.h_1b02e42eb2'), localeText('h_1b02e42eb2')]).toEqual(
-    Array(3).fill('車牌號'),
+  const key = textKey('车牌号')
+  expect(key).toBe('hardcoded.h_1b02e42eb2')
+  expect([tr('车牌号'), t(key), i18n.global.t(key), localeText('h_1b02e42eb2')]).toEqual(
+    Array(4).fill('車牌號'),
   )
   expect(t('nav.pages_form_record_check')).toBe('審核中心')
   expect(document.documentElement.lang).toBe('zh-Hant')

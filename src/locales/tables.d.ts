@@ -1,10 +1,12 @@
 /** Built from `catalogues/` by scripts/texts/vitePlugin.ts. */
 declare module 'virtual:text-tables' {
-  const packed: {
-    /** JSON: the last words of the keys, under the dotted path of their group. */
-    groups: string
-    /** JSON: a language's texts, in the order of those keys; empty where it has none. */
+  export interface PackedTable {
+    /** JSON: the key of each row. */
+    keys: string
+    /** JSON: a language's text in each row; empty where it has none. */
     columns: Record<'zh' | 'ja' | 'en' | 'ko' | 'zh-TW', string>
   }
+  /** The named keys, and the entries of the `hardcoded` group without its name. */
+  const packed: Record<'base' | 'hardcoded', PackedTable>
   export default packed
 }
