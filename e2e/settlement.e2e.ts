@@ -53,6 +53,8 @@ test('approved claims raise the wallet, and an approved application lowers it', 
   await expect(reviewer.screen.getByText('收款人：鈴木 一郎')).toBeVisible()
   await reviewer.page.goBack()
   await expect(card).toContainText(/已通过.*-10000 JPY.*收款人：鈴木 一郎.*\+10000 JPY/)
+  // The server works the balances out on approval, and the list has not been read since.
+  await expect(card).toContainText('原有金额-结算金额-10000 JPY现有金额-')
   expect(reviewer.calls('GET /form/settlement/page')).toHaveLength(1)
 
   await tab(reviewer, '提成结算').click()
