@@ -7,6 +7,7 @@ import { FormStatus, type FamilyRules, type FormRow } from './family.ts'
 export function claimRules(purse: Purse, amountField: string): FamilyRules {
   const { settable, inReview } = purses[purse]
 
+  /** Adds the claim to the balance that its status counts in, or with -1 takes it out again. */
   function book(tenant: Tenant, row: FormRow, sign: 1 | -1, status = row.status) {
     const filer = staff(tenant).find(row.operUserId)
     if (!filer) return

@@ -4,13 +4,14 @@ import { dayAt } from '../core/time.ts'
 import { purses } from '../core/wallets.ts'
 import { defineFamily, filedBy, FormStatus, type FormRow } from './family.ts'
 
-/** From settlement type 1 on. */
+/** The purse of each settlement type, from type 1 on. */
 const pursesByType = [purses.cash, purses.commission, purses.reimbursement, purses.expense]
 
 /** Takes an application's amount from its applicant to its payee, or with -1 back. A registration moves none. */
 function transfer(tenant: Tenant, row: FormRow, sign: 1 | -1) {
   const field = pursesByType[Number(row.type) - 1]?.settable
-  const [applicant, payee] = [staff(tenant).find(row.operUserId), staff(tenant).find(row.reviewerUserId)]
+  const applicant = staff(tenant).find(row.operUserId)
+  const payee = staff(tenant).find(row.reviewerUserId)
   if (!field || !applicant || !payee) return
   const amount = sign * Number(row.totalMoney)
   const before = { operInitialMoney: applicant[field], revInitialMoney: payee[field] }

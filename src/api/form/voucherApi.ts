@@ -9,5 +9,6 @@ export const {
   get: getVoucher,
   list: listVoucher,
   reviewer: reviewerVoucher,
+  // Despite its name, it reads the order's receipt.
   getBy: getFineBy,
 } = voucherApi

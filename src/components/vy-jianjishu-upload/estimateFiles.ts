@@ -28,6 +28,7 @@ interface EstimateFile extends ChosenFile {
   type: 'image' | 'pdf'
 }
 
+/** Says why, and gives the empty list of files that its caller ends with. */
 function refuse(text: string): [] {
   showToast(text, { mask: true })
   return []
@@ -64,7 +65,8 @@ async function pickDocument(estimate: Estimate): Promise<EstimateFile[]> {
   )
 }
 
-function sift(files: EstimateFile[], { entries, maxImageCount }: Estimate) {
+/** Parts the files that the estimate may take from the others, of which it gives the last refusal. */
+function checkFiles(files: EstimateFile[], { entries, maxImageCount }: Estimate) {
   const accepted: EstimateFile[] = []
   let refusal = ''
   for (const file of files) {
@@ -90,7 +92,7 @@ async function uploadInTurn(files: EstimateFile[]) {
 
 /** Gives the addresses of the files that may be added: all of them or, when an upload fails, none. */
 async function store(files: EstimateFile[], estimate: Estimate): Promise<string[]> {
-  const { accepted, refusal } = sift(files, estimate)
+  const { accepted, refusal } = checkFiles(files, estimate)
   try {
     const addresses =
       accepted.length > 0 ? await withLoading(t('tip_message.upload'), () => uploadInTurn(accepted)) : []

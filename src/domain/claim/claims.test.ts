@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { firstFailure } from '@/domain/checks'
 import { blankCommission, commissionChecks, commissionTypeLabels, type CommissionForm } from './commission'
-import { openExpenseLines } from './expense'
+import { normalizeExpenseLines } from './expense'
 import { blankRefund, refundChecks, type RefundForm } from './refund'
 import { blankReimbursement, reimbursementChecks, type ReimbursementForm } from './reimbursement'
 import { blankVoucher, buildVoucherBody, voucherChecks, type VoucherForm } from './voucher'
@@ -40,7 +40,7 @@ test('stored expense lines keep their order, each head once and under its presen
     content: '',
     expenseMoney,
   })
-  expect(openExpenseLines([line(4, '1'), line(2, '2'), line(4, '3'), line(8, '4')])).toMatchObject([
+  expect(normalizeExpenseLines([line(4, '1'), line(2, '2'), line(4, '3'), line(8, '4')])).toMatchObject([
     { label: '汽车维修类', expenseMoney: '3' },
     { label: '清洁物品类', expenseMoney: '2' },
     { label: 'Old', expenseMoney: '4' },

@@ -31,14 +31,14 @@ export const blankExpense = (now: string): ExpenseForm => ({
   remark: null,
 })
 
-/** The heads of expense, each as an empty line. */
+/** The heads of expense (the categories that a claim ticks), each as an empty line. */
 export const expenseItems = (): ExpenseLine[] =>
   [tr('公务车费报销'), tr('清洁物品类'), tr('日常缴费类'), tr('汽车维修类'), tr('其他')].map(
     (label, index) => ({ label, expenseType: index + 1, content: '', expenseMoney: '' }),
   )
 
-/** The lines of a record or a draft as the form holds them: each head once, under today's label. */
-export function openExpenseLines(lines: readonly ExpenseLine[]): ExpenseLine[] {
+/** The lines of a record or a draft as the form holds them: each head once, labelled in the present language. */
+export function normalizeExpenseLines(lines: readonly ExpenseLine[]): ExpenseLine[] {
   const heads = expenseItems()
   const byType = new Map(lines.map((line) => [Number(line.expenseType), line]))
   return [...byType].map(([expenseType, line]) => ({

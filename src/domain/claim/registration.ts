@@ -19,6 +19,7 @@ export interface RegistrationForm extends SettlementForm {
   getMoney: number
 }
 
+/** An approved record, or one cash payment of it, that a registration can tick. */
 export interface RegistrationEntry {
   id: MaybeId
   orderId: FormRecord['orderId']
@@ -43,11 +44,11 @@ export const blankRegistration = (): RegistrationForm => ({
   getMoney: 0,
 })
 
-/** The two proofs are not among the fields that always arrive as lists. */
-export const proofLists = (record: RegistrationForm) => ({
-  paymentVoucher: toPhotoList(record.paymentVoucher),
-  receiptVoucher: toPhotoList(record.receiptVoucher),
-})
+/** `formRecordNormaliser` does not know the two proofs as lists. */
+export function shapeRegistration(record: RegistrationForm) {
+  record.paymentVoucher = toPhotoList(record.paymentVoucher)
+  record.receiptVoucher = toPhotoList(record.receiptVoucher)
+}
 
 export const entryOf = ({ id, orderId }: FormRecord, money: Amount | undefined): RegistrationEntry => ({
   id,

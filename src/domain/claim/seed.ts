@@ -8,7 +8,7 @@ export const taskFromQuery = (query: RouteQuery) => ({
   ...(query.type && { type: query.type }),
 })
 
-/** For a draft that is not kept by car: the page's own car, even none, holds over the draft's. */
+/** Restores a draft that is not kept by car without its car: the form takes the route's car, or has none. */
 export const withoutCar = <Form extends FormRecord>(draft: Form): Form => ({
   ...draft,
   carId: null,

@@ -5,6 +5,7 @@ import { spaced, t, tr } from '@/locales'
 import { isClosing, paymentOf, type AccidentForm } from './accident'
 import { carCheck } from './carCheck'
 
+/** Unlike `required`, it takes 0 for no answer. The field's name is its anchor. */
 const filled = (field: keyof AccidentForm, text: () => string): Check<AccidentForm> => ({
   fails: (form) => !form[field],
   text,

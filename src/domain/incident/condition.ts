@@ -62,7 +62,7 @@ export const blankCondition = (): ConditionRecord => ({
   remark: null,
 })
 
-/** The request function knows only two of the four photo fields as lists. */
+/** `formRecordNormaliser` knows only two of the four photo fields as lists. */
 export const shapeCondition = (record: ConditionRecord): ConditionRecord => ({
   ...record,
   carScore: toNumber(record.carScore),

@@ -31,7 +31,7 @@ export const blankMaintenance = (now: string): MaintenanceForm => ({
   remark: null,
 })
 
-/** The request function does not know `repairPhoto` as a list. */
+/** `formRecordNormaliser` does not know `repairPhoto` as a list. */
 export function shapeMaintenance(record: MaintenanceForm) {
   record.repairPhoto = toPhotoList(record.repairPhoto)
 }

@@ -5,7 +5,7 @@ interface Labelled {
   label: string
 }
 
-/** `number` only chooses the keyboard: the field holds the typed text, unless it is converted. */
+/** The kind `number` only chooses the keyboard: what was typed is saved as text, unless `isConverted`. */
 interface Input extends Labelled {
   kind: 'text' | 'number'
   /** A text that begins with a number is saved as that number. */

@@ -1,7 +1,7 @@
 import { tr } from '@/locales'
 import { number, text, yesNo, type Section } from './controls'
 
-/** What the car is fitted with. */
+/** What the car is fitted with. `leatherSteeringWheel` has two controls over the one value. */
 export const equipmentSections = (): Section[] => [
   {
     title: tr('主动安全'),

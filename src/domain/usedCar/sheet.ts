@@ -29,7 +29,7 @@ export interface UsedCarParameters {
 
 export const usedCarSections = () => [...technicalSections(), ...equipmentSections()]
 
-/** In the order of the grid; `tip` is the number of the picture that shows the shot. */
+/** In the order of the grid; `tip` is the number of the sample picture, which two of the slots share. */
 export const photoSlots = (): { position: PhotoPosition; tip: string; caption: string }[] => [
   { position: 'front', tip: '2', caption: tr('车辆正面') },
   { position: 'tail', tip: '5', caption: tr('车辆尾部') },

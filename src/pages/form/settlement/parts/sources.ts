@@ -23,7 +23,8 @@ export interface Source {
   fetchEntries: () => Promise<RegistrationEntry[]>
 }
 
-function approved<Row>(
+/** A refused list fails its section: taken for an empty one, it would leave its records out of the totals. */
+function approvedEntries<Row>(
   list: (query: object) => Promise<PageResult<Row>>,
   toEntries: (row: Row) => RegistrationEntry | RegistrationEntry[],
 ) {
@@ -36,33 +37,33 @@ export const sources: Source[] = [
     title: () => tr('取车登记'),
     orderLabel: () => tr('取车单号：'),
     moneyLabel: () => tr('结算金额：'),
-    fetchEntries: approved(listTreeUp, cashEntries),
+    fetchEntries: approvedEntries(listTreeUp, cashEntries),
   },
   {
     key: 'return',
     title: () => tr('还车登记'),
     orderLabel: () => tr('还车单号：'),
     moneyLabel: () => tr('结算金额：'),
-    fetchEntries: approved(listTreeReturn, cashEntries),
+    fetchEntries: approvedEntries(listTreeReturn, cashEntries),
   },
   {
     key: 'commission',
     title: () => tr('个人提成'),
     orderLabel: () => tr('提成单号：'),
     moneyLabel: () => tr('提成金额：'),
-    fetchEntries: approved(listTreeCommission, (row) => entryOf(row, row.commissionMoney)),
+    fetchEntries: approvedEntries(listTreeCommission, (row) => entryOf(row, row.commissionMoney)),
   },
   {
     key: 'expense',
     title: () => tr('日常报销'),
     moneyLabel: () => tr('报销金额：'),
-    fetchEntries: approved(listTreeExpense, (row) => entryOf(row, row.expenseTotalMoney)),
+    fetchEntries: approvedEntries(listTreeExpense, (row) => entryOf(row, row.expenseTotalMoney)),
   },
   {
     key: 'reimbursement',
     title: () => tr('订单报销'),
     orderLabel: () => tr('报销单号：'),
     moneyLabel: () => tr('报销金额：'),
-    fetchEntries: approved(listTreeReimbursement, (row) => entryOf(row, reimbursementTotal(row))),
+    fetchEntries: approvedEntries(listTreeReimbursement, (row) => entryOf(row, reimbursementTotal(row))),
   },
 ]
