@@ -50,18 +50,19 @@ export type AvailabilityQuery = Partial<ReturnType<typeof availabilityQuery>>
 export const dateLine = ({ getStartTime, getEndTime }: AvailabilityFilter) =>
   [getStartTime, getEndTime].filter(Boolean).join(tr(' 至 ')) || tr('全部日期')
 
+/** A day's four figures, each with the number of cars that it lacks. */
 export function dayFigures(day: CarAvailabilityRow) {
-  const figure = (label: string, count: Figure | undefined, short: number) => ({
+  const figure = (label: string, count?: Figure, missing?: Figure) => ({
     label,
     count: toNumber(count),
-    short,
+    missing: toNumber(missing),
   })
-  const stock = (label: string, count?: Figure) => figure(label, count, Math.max(0, -toNumber(count)))
+  const balance = (label: string, count?: Figure) => figure(label, count, Math.max(0, -toNumber(count)))
   return [
-    figure(tr('取车数量'), day.getCarNum, 0),
-    figure(tr('还车数量'), day.returnCarNum, toNumber(day.returnMissCarNum)),
-    stock(tr('当日23:59停车'), day.freeNum),
-    stock(tr('绝对可用'), day.rentNum),
+    figure(tr('取车数量'), day.getCarNum),
+    figure(tr('还车数量'), day.returnCarNum, day.returnMissCarNum),
+    balance(tr('当日23:59停车'), day.freeNum),
+    balance(tr('绝对可用'), day.rentNum),
   ]
 }
 

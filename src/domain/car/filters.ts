@@ -58,7 +58,7 @@ const readNumber = (text?: string) => (isBlank(text) || !Number.isFinite(Number(
 const readList = (text = '') =>
   toArray(parseJson(text)).filter((entry) => typeof entry === 'number' || typeof entry === 'string')
 
-/** The other way: a value that cannot be read is no filter. */
+/** Reads what `statusListQuery` wrote. A value that cannot be read is no filter. */
 export function readStatusListQuery(query: RouteQuery): { status: number; filter: StatusListFilter } {
   return {
     status: Math.trunc(readNumber(query.status) ?? CarStatus.all),

@@ -30,16 +30,15 @@ const hasCarLogDisplayChange = ({ oldParam, operParam, remark, photo }: CarLog) 
   toText(remark).trim() !== '' ||
   photo.length > 0
 
-export const timeOf = ({ operTime, createTime }: Timed) => (isEmpty(operTime) ? createTime : operTime)
+export const logTimeOf = ({ operTime, createTime }: Timed) => (isEmpty(operTime) ? createTime : operTime)
 
 /** "YYYY-MM-DD HH:mm:ss", from either form in which the server gives a time. */
 export function formatDateTime(time: LogTime | undefined): string {
   if (isEmpty(time)) return ''
-  if (!Array.isArray(time))
-    return toText(time)
-      .replace('T', ' ')
-      .replace(/\.\d+$/, '')
-      .slice(0, 19)
+  if (!Array.isArray(time)) {
+    const withoutFraction = toText(time).replace(/\.\d+$/, '')
+    return withoutFraction.replace('T', ' ').slice(0, 19)
+  }
   const two = (index: number) => padTwo(time[index] ?? 0)
   return `${time[0]}-${two(1)}-${two(2)} ${two(3)}:${two(4)}:${two(5)}`
 }
@@ -49,12 +48,13 @@ const timeParts = (time: LogTime | undefined) =>
 
 /** In milliseconds; an entry without a time sorts by its id, and so after all others. */
 function getLogTimeValue(entry: Timed): number {
-  const [year, month = 0, ...rest] = timeParts(timeOf(entry))?.map(toNumber) ?? []
+  const [year, month = 0, ...rest] = timeParts(logTimeOf(entry))?.map(toNumber) ?? []
   return year === undefined ? toNumber(entry.id) : new Date(year, month - 1, ...rest).getTime()
 }
 
 function readEntry(entry: CarLogEntry): CarLog {
-  const [operParam, oldParam] = [parseCarLogJson(entry.operParam), parseCarLogJson(entry.oldParam)]
+  const operParam = parseCarLogJson(entry.operParam)
+  const oldParam = parseCarLogJson(entry.oldParam)
   return { ...entry, operParam, oldParam, trace: toRecord(operParam._trace || oldParam._trace) }
 }
 

@@ -48,7 +48,10 @@ const logFields: LogField[] = [
 
 export const getCarLogDisplayFields = () => logFields.map(({ field }) => field)
 
-/** Stricter than the test that lists an entry: here a missing value, null and the empty text all differ. */
+/**
+ * One line for each field that changed. A missing value, null and the empty text all differ here, although
+ * `hasCarLogDisplayChange`, which decides whether the entry is listed at all, takes them for the same.
+ */
 export const changeLines = (before: CarSnapshot, after: CarSnapshot) =>
   logFields
     .filter(({ field }) => before[field] !== after[field])

@@ -49,7 +49,7 @@ it('writes hours as days and hours', () => {
   )
 })
 
-it('writes an inspection day short, and by era', () => {
+it('writes an inspection day missing, and by era', () => {
   expect(shortDate('2025-03-07 00:00:00')).toBe('2025-3-7')
   expect(['2019-02-01', '2018-12-31 00:00:00', ''].map(japanDate)).toEqual([
     '（R1.2.1）',
@@ -77,7 +77,7 @@ it('takes 0 for a filter, and what it cannot read for none', () => {
 
 it("marks a day's shortages", () => {
   const day = { date: '', returnMissCarNum: 1, freeNum: -3, rentNum: 0, outNum: 2, callInNum: 0 }
-  expect(dayFigures(day).map(({ count, short }) => [count, short])).toEqual([
+  expect(dayFigures(day).map(({ count, missing }) => [count, missing])).toEqual([
     [0, 0],
     [0, 1],
     [-3, 3],

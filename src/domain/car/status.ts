@@ -10,7 +10,7 @@ export const CarStatus = {
   all: 999,
 } as const
 
-/** In the order of the status table. */
+/** The server's count of each status, in the order of `CarStatusEnum`: an entry's `extra` is its place here. */
 const countFields = [
   'allNum',
   'rentNum',
@@ -25,7 +25,7 @@ const countFields = [
 
 export type CarStatusCounts = Partial<Record<(typeof countFields)[number], number | null>>
 
-/** The entries of the status table, each with its count. */
+/** The entries of `CarStatusEnum`, each with its count as `num`. */
 export const withCounts = (entries: typeof CarStatusEnum.data, counts: CarStatusCounts = {}) =>
   entries.map((entry) => {
     const field = countFields[entry.extra]

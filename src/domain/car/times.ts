@@ -1,4 +1,4 @@
-import { isValidDate, parseDate } from '@/domain/dates'
+import { isValidDate, MINUTE_MS, parseDate } from '@/domain/dates'
 import { toText } from '@/domain/values'
 import { spaced, t, tr } from '@/locales'
 
@@ -19,7 +19,7 @@ export function formatTimeDifference(time: string | null | undefined, now: Date)
   const since = parseDate(time)
   if (!isValidDate(since)) return tr('时间格式错误')
   if (since > now) return tr('未来时间')
-  const minutes = Math.floor((now.getTime() - since.getTime()) / 60_000)
+  const minutes = Math.floor((now.getTime() - since.getTime()) / MINUTE_MS)
   return spell([
     [Math.floor(minutes / MINUTES_A_DAY), t('common.days')],
     [Math.floor((minutes % MINUTES_A_DAY) / 60), tr('小时')],

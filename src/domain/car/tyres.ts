@@ -25,7 +25,8 @@ const normalizeTyreValue = (value: unknown): number | null => Number(value ?? 0)
 export function tyreName(value: unknown, choices = tyreChoices()): string {
   const tyre = normalizeTyreValue(value)
   if (tyre === null) return ''
-  return choices[tyre === Tyre.snow ? Tyre.snow : Tyre.summer]?.label ?? ''
+  const shown = tyre === Tyre.snow ? Tyre.snow : Tyre.summer
+  return choices.find((choice) => choice.value === shown)?.label ?? ''
 }
 
 /** Whether the car is on loan from another company. One without an owner's name is taken for our own. */

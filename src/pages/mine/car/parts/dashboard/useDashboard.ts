@@ -13,9 +13,16 @@ import { onPullDownRefresh, onShow } from '@/platform/pages'
 import { useStatusCounts } from '../useStatusCounts'
 import { usePlates } from './usePlates'
 
-async function askAgain(lookup: Lookup<unknown>) {
+/** Resolves whether the rows arrived. */
+async function reloadLookup(lookup: Lookup<unknown>) {
   await lookup.retry()
   return lookup.state !== 'failed'
+}
+
+/** Ends when every load has succeeded, or as soon as one has resolved false. */
+function untilAllOrFailure(loads: Promise<boolean>[]) {
+  const all = Promise.all(loads)
+  return Promise.race(loads.map((load) => load.then((hasSucceeded) => (hasSucceeded ? all : undefined))))
 }
 
 export const [provideDashboard, useDashboard] = defineContext('fleet dashboard', () => {
@@ -30,12 +37,8 @@ export const [provideDashboard, useDashboard] = defineContext('fleet dashboard',
   const modelGroups = useLookup(carModalTreeSelect, { enabled: false })
   const { plates, loadPlates } = usePlates()
 
-  /** Ends when all have answered, or as soon as one has failed. */
-  function refresh() {
-    const loads = [...[insurers, garages, modelGroups].map(askAgain), loadCounts(), loadPlates()]
-    const all = Promise.all(loads)
-    return Promise.race(loads.map(async (load) => (await load) && all))
-  }
+  const refresh = () =>
+    untilAllOrFailure([...[insurers, garages, modelGroups].map(reloadLookup), loadCounts(), loadPlates()])
 
   onShow(() => {
     params.isInsurance = null

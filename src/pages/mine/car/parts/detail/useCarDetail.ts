@@ -16,8 +16,10 @@ export const [provideCarDetail, useCarDetail] = defineContext('car detail', () =
   const { id } = usePage().query
   rememberReturnRoute({ type: 'redirectTo', url: buildRoute('/pages/mine/car/detail', { id }) })
 
-  const saved = shallowRef<Car>()
+  /** The car as it was last read. */
   const asRead = shallowRef<Car>()
+  /** The same with the fixes that the server has taken since. `detail` adds those still on their way. */
+  const saved = shallowRef<Car>()
   const { state, load: loadCar } = useRecordLoad(
     async () => (await getCar(id)).data,
     (car) => (saved.value = asRead.value = car),
@@ -41,7 +43,9 @@ export const [provideCarDetail, useCarDetail] = defineContext('car detail', () =
     return nameAsRead || insurers.rows.find((insurer) => insurer.id === insurerId)?.companyName
   })
 
+  /** Which of the sheets is open. */
   const isFixing = reactive({ tyres: false, insurer: false, inspectionDay: false, chassisNumber: false })
+  /** The sheets are mounted when the first of them opens, since they would slow the opening of the page. */
   const needsFixSheets = ref(false)
   watch(isFixing, () => (needsFixSheets.value = true), { once: true })
 

@@ -19,12 +19,13 @@ export function useCarFixes(saved: Ref<Car | undefined>, onFixed: () => void) {
   async function fix(right: 'car.edit' | 'car.inspect', action: string, changes: Partial<Car>) {
     if (!guard(right) || !saved.value) return false
     pending.add(changes)
+    // An update takes the whole car, so it has to carry the fixes that are still on their way.
     const carried = [...pending]
     const sent = pendingChanges()
     const trace = { page: tr('App车辆详情'), action }
     const reply = await attempt(updateCar({ ...saved.value, ...sent }, { trace }))
     if (reply.ok) {
-      // The earlier fixes went with this one, so their own replies no longer matter.
+      // A fix that is no longer pending went with a later one, whose values are newer.
       if (pending.has(changes)) saved.value = { ...saved.value, ...sent }
       for (const earlier of carried) pending.delete(earlier)
       showToast(tr('修正成功'))

@@ -12,7 +12,10 @@ import { guard } from '@/utils/permission'
 
 const LEAVE_AFTER_MS = 800
 
-/** A car's status, changed by hand. It stands in the frame of the forms, which shows nothing to send until the car is there. */
+/**
+ * Changes a car's status by hand. A car is no reviewed form, so this gives `vy-save-form` its context in place of
+ * `useSaveForm`. That frame draws nothing to send until the car has loaded.
+ */
 export function useStatusEdit() {
   const { id } = usePage().query
   const leaveLater = useLeaveLater()
@@ -23,19 +26,19 @@ export function useStatusEdit() {
   })
   const isFiled = ref(false)
 
-  const showSourceStatus = () => (form.status = detail.value?.status)
+  const resetStatus = () => (form.status = detail.value?.status)
   const { state, load } = useRecordLoad(
     async () => (await getCar(id)).data,
     (car) => {
       detail.value = car
-      showSourceStatus()
+      resetStatus()
     },
   )
   onLoad(load)
 
   const { submitting, submit, ...forFields } = useSubmit(
     form,
-    { onFailed: showSourceStatus },
+    { onFailed: resetStatus },
     {
       isAllowed: () => guard('car.edit'),
       async send() {
