@@ -31,7 +31,8 @@ function filtersOf(tenant: Tenant, name: KindName): Filters<Bill> {
 }
 
 function serveKind(api: Api, name: KindName) {
-  const [root, right] = [`/erp/${name}`, `erp:${name}`]
+  const root = `/erp/${name}`
+  const right = `erp:${name}`
 
   api.get(`${root}/page`, `${right}:query`, (call) => {
     const { tenant } = call

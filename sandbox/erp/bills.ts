@@ -36,7 +36,10 @@ export function sourceOf(tenant: Tenant, { bizType, bizId }: Item) {
 
 const toCents = (amount: number) => Number(amount.toFixed(2))
 
-/** An order's rate is what is taken off. On other bills it is what is charged, and 0 stands for none given. */
+/**
+ * On an order `discountPercent` is the share taken off. On other bills, where the app starts it at 100, it is the
+ * share charged, and 0 counts as 100.
+ */
 export function goodsAmounts(name: KindName, { items, discountPercent = 0, otherPrice = 0 }: Bill) {
   const goods = sum(
     items.map(

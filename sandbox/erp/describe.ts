@@ -55,7 +55,7 @@ function financeFigures(tenant: Tenant, bill: Bill, amountField: 'receiptPrice' 
   const items = bill.items.map((item) => {
     const source = sourceOf(tenant, item)
     return {
-      // What the app sent as settled before stays as it was then.
+      // Only for a row that lacks it: one that the app wrote keeps the figure it was sent with.
       [historyField]: source && settledAmount(tenant, source.name, item.bizId, item),
       ...item,
       bizNo: source?.bill.no,

@@ -18,7 +18,8 @@ function seedsOf(tenant: Tenant): Record<KindName, Seed[]> {
       count,
       ...more,
     })
-  const [bought, sold] = [line('purchasePrice'), line('salePrice')]
+  const bought = line('purchasePrice')
+  const sold = line('salePrice')
   const main = { warehouseId: 1 }
   const against = (order: number, position: number) => ({ ...main, orderItemId: rowId(order, position) })
   const charged = { accountId: 1, discountPercent: 100, otherPrice: 0 }

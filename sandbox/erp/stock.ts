@@ -70,7 +70,7 @@ export function ledger(tenant: Tenant) {
   }))
 }
 
-/** Moves all of a bill's rows or none. A reversal is recorded under the business type after the bill's own. */
+/** Moves all of a bill's rows or none. A reversal is recorded under the bill's own `bizType` plus 1. */
 export function moveStock(
   tenant: Tenant,
   name: KindName,

@@ -10,15 +10,15 @@ export type OptionLists<Calls extends OptionCalls> = {
 
 /** Option lists by name, asked for together. One whose call fails is empty; with `allOrNone`, they all are. */
 export function useErpOptions<Calls extends OptionCalls>(calls: Calls, { allOrNone = false } = {}) {
-  const named = (lists: (object[] | undefined)[]) =>
+  const byName = (lists: (object[] | undefined)[]) =>
     Object.fromEntries(Object.keys(calls).map((name, index) => [name, lists[index] ?? []]))
-  const options = shallowReactive(named([])) as OptionLists<Calls>
+  const options = shallowReactive(byName([])) as OptionLists<Calls>
   const latest = useLatest()
 
   const loadOptions = () =>
     latest.run(Promise.all(Object.values(calls).map((call) => attempt(call()))), (replies) => {
       const isDropped = allOrNone && replies.some(({ ok }) => !ok)
-      Object.assign(options, named(isDropped ? [] : replies.map(({ value }) => value)))
+      Object.assign(options, byName(isDropped ? [] : replies.map(({ value }) => value)))
     })
 
   return { options, loadOptions }

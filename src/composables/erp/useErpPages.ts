@@ -10,6 +10,7 @@ export const useErpPages = <Search extends object, Row extends Identified>(
   useSearchList(
     search,
     async (query) => {
+      // The ERP calls the page's number `pageNo`.
       const page = await fetchPage({ ...query, pageNum: undefined, pageNo: query.pageNum })
       return { rows: toArray<Row>(page?.list), total: toNumber(page?.total) }
     },

@@ -10,7 +10,7 @@ export interface Charges {
   fileUrl: string
 }
 
-/** Unlike on an order, the rate starts at 100. */
+/** `discountPercent` starts at 100 here, and at 0 on an order. */
 export const toCharges = (bill: ErpBill): Charges => ({
   discountPercent: toEditInputValue(bill.discountPercent, '100'),
   otherPrice: toEditInputValue(bill.otherPrice, '0'),

@@ -23,7 +23,8 @@ function decimalPlaces(number: number) {
 
 /** 0.3 less 0.1 is 0.2: the result has no more decimals than its terms. */
 export function decimalDifference(from: unknown, less: unknown): number {
-  const [a, b] = [parseDecimal(from), parseDecimal(less)]
+  const a = parseDecimal(from)
+  const b = parseDecimal(less)
   const places = Math.min(100, Math.max(decimalPlaces(a), decimalPlaces(b)))
   return Number((a - b).toFixed(places))
 }

@@ -36,7 +36,8 @@ export const formatQuantity = (count: unknown, unit?: string | null) =>
 
 /** How far receiving, delivering or returning has come. */
 export function flowTag(doneCount: unknown, totalCount: unknown): ErpTag {
-  const [done, total] = [toNumber(doneCount), toNumber(totalCount)]
+  const done = toNumber(doneCount)
+  const total = toNumber(totalCount)
   if (done <= 0) return { label: tr('未开始'), type: 'info' }
   if (total > 0 && done >= total) return { label: tr('已完成'), type: 'success' }
   return { label: tr('部分完成'), type: 'primary' }

@@ -27,6 +27,7 @@ export function toDateClock(time: unknown, now: Date): DateClock {
 
 export const toBillTime = ({ date, clock }: DateClock) => `${date}T${clock}:00`
 
+/** A stored value as the text of its input. */
 export const toEditInputValue = (value: unknown, fallback = '') => (isBlank(value) ? fallback : toText(value))
 
 /** Where a picker opens: at the chosen option, else at the first. @public */
@@ -47,9 +48,12 @@ export function preselectAccount(form: { accountId: MaybeId }, { accounts }: { a
   form.accountId ??= defaultOptionId(accounts)
 }
 
-/** The footer of a new order, receipt or payment, and that of a stored one. Both stay Chinese. */
-export const createLabels = (billName: string) => ({ cancelLabel: '返回列表', saveLabel: `创建${billName}` })
-export const updateLabels = { cancelLabel: '返回详情', saveLabel: '保存修改' }
+/** The footer's labels on an order, a receipt and a payment, where they stay Chinese in every language. */
+export const newBillButtons = (billName: string) => ({
+  cancelLabel: '返回列表',
+  saveLabel: `创建${billName}`,
+})
+export const storedBillButtons = { cancelLabel: '返回详情', saveLabel: '保存修改' }
 
 export const buildBillEditFooterActions = (
   saving: boolean,
@@ -57,7 +61,7 @@ export const buildBillEditFooterActions = (
 ): ErpFooterAction[] => [
   {
     key: 'cancel',
-    label: cancelLabel || updateLabels.cancelLabel,
+    label: cancelLabel || storedBillButtons.cancelLabel,
     type: 'info',
     plain: true,
     disabled: saving,
@@ -65,7 +69,7 @@ export const buildBillEditFooterActions = (
   },
   {
     key: 'save',
-    label: saveLabel || updateLabels.saveLabel,
+    label: saveLabel || storedBillButtons.saveLabel,
     type: 'primary',
     plain: false,
     disabled: false,
@@ -73,7 +77,7 @@ export const buildBillEditFooterActions = (
   },
 ]
 
-/** The first message that `validate` gives for a row, which it is told the number of, counted from 1. */
+/** The first message that `validate` gives, or the empty text. It gets each row with its number, counted from 1. */
 export const validateRows = <Row>(rows: readonly Row[], validate: (row: Row, number: number) => string) =>
   rows.map((row, index) => validate(row, index + 1)).find(Boolean) ?? ''
 

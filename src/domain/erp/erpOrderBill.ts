@@ -50,7 +50,7 @@ export interface ErpOrderForm extends DateClock {
   items: ErpOrderItemRow[]
 }
 
-/** The form of a new order is that of an empty record. */
+/** Given an empty record, it makes the form of a new order. */
 export function mapOrderDetailToForm(type: OrderType, order: ErpBill, now: Date): ErpOrderForm {
   const { partner } = getOrderConfig(type)
   return {

@@ -48,7 +48,7 @@ const toFinanceItem = (config: FinanceBillConfig, item: ErpBillItem): FinanceIte
   remark: item.remark ?? '',
 })
 
-/** The form of a new bill is that of an empty record. */
+/** Given an empty record, it makes the form of a new bill. */
 export const mapFinanceDetailToForm = (config: FinanceBillConfig, bill: ErpBill, now: Date): FinanceForm => ({
   id: bill.id ?? null,
   financeUserId: bill.financeUserId ?? null,

@@ -16,7 +16,7 @@ export interface FulfilmentRules {
   timeLabel: string
   itemLabel: string
   chooseOrderText: string
-  /** Each follows the row's number. */
+  /** The ends of sentences that begin with the row's number. */
   rowTexts: { noOrderItem: string; notPositive: string; overLimit: string }
 }
 
@@ -60,7 +60,7 @@ export interface FulfilmentForm extends DateClock, Charges {
   items: GoodsRow[]
 }
 
-/** The form of a new bill is that of an empty record. */
+/** Given an empty record, it makes the form of a new bill. */
 export const toFulfilmentForm = (rules: FulfilmentRules, bill: ErpBill, now: Date): FulfilmentForm => ({
   id: bill.id ?? null,
   accountId: bill.accountId ?? null,

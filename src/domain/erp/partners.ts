@@ -11,13 +11,13 @@ export interface PartnerFields {
   label: string
 }
 
-/** For the rules whose messages stay Chinese, as these labels do. */
+/** With Chinese labels, for the messages that stay Chinese in every language. */
 export const partnerFields: Record<PartnerType, PartnerFields> = {
   supplier: { type: 'supplier', idField: 'supplierId', nameField: 'supplierName', label: '供应商' },
   customer: { type: 'customer', idField: 'customerId', nameField: 'customerName', label: '客户' },
 }
 
-/** The same, as the screens word it in the user's language. */
+/** A partner with its texts in the user's language. */
 export interface Partner extends PartnerFields {
   chooseText: string
   allText: string

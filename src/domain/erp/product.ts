@@ -32,7 +32,7 @@ export interface ProductForm extends Record<NumberName | 'name' | 'barCode' | 's
   status: number
 }
 
-/** The form of a new product is that of an empty record. */
+/** Given an empty record, it makes the form of a new product. */
 export const toProductForm = (product: ErpProduct): ProductForm => ({
   id: product.id ?? null,
   name: product.name ?? '',

@@ -147,7 +147,7 @@ export type ErpStockRecord = AsSent<
   }
 >
 
-/** What every edit form and its rows are saved under; a new one has no id. */
+/** A record, a form or a row. One that has not been saved yet has no id. */
 export interface Identified {
   id?: MaybeId
 }

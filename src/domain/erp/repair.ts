@@ -56,7 +56,7 @@ export interface RepairForm extends DateClock, Charges {
   orderNo: string
 }
 
-/** The form of a new bill is that of an empty record. */
+/** Given an empty record, it makes the form of a new bill. */
 export const toRepairForm = (bill: ErpBill, now: Date): RepairForm => ({
   id: bill.id ?? null,
   source: toNumber(bill.source),

@@ -26,7 +26,7 @@ export interface StockBillConfig {
   itemMode: GoodsMode
 }
 
-const usual = {
+const defaults = {
   remarkTitle: '备注信息',
   queryWarehouseField: 'warehouseId',
   queryWarehouseLabel: '仓库',
@@ -35,7 +35,7 @@ const usual = {
 } as const
 
 const otherIn: StockBillConfig = {
-  ...usual,
+  ...defaults,
   billType: 'in',
   title: '其它入库',
   noLabel: '入库单号',
@@ -49,7 +49,7 @@ const otherIn: StockBillConfig = {
 const configs: StockBillConfig[] = [
   otherIn,
   {
-    ...usual,
+    ...defaults,
     billType: 'out',
     title: '其它出库',
     noLabel: '出库单号',
@@ -60,7 +60,7 @@ const configs: StockBillConfig[] = [
     partner: partnerFields.customer,
   },
   {
-    ...usual,
+    ...defaults,
     billType: 'move',
     title: '库存调拨',
     noLabel: '调拨单号',
@@ -74,7 +74,7 @@ const configs: StockBillConfig[] = [
     itemMode: 'move',
   },
   {
-    ...usual,
+    ...defaults,
     billType: 'check',
     title: '库存盘点',
     noLabel: '盘点单号',
@@ -104,6 +104,7 @@ export interface StockBillForm extends DateClock {
   items: GoodsRow[]
 }
 
+/** A product in a warehouse, as one text to compare. */
 const placeOf = ({ productId, warehouseId }: Pick<ErpBillItem, 'productId' | 'warehouseId'>) =>
   `${productId}@${warehouseId}`
 
@@ -115,7 +116,7 @@ const toStockRow = (item: ErpBillItem): GoodsRow => ({
   bookOf: placeOf(item),
 })
 
-/** The form of a new bill is that of an empty record. */
+/** Given an empty record, it makes the form of a new bill. */
 export const mapStockBillDetailToForm = (
   config: StockBillConfig,
   bill: ErpBill,
@@ -131,13 +132,13 @@ export const mapStockBillDetailToForm = (
   items: toArray<ErpBillItem>(bill.items).map(toStockRow),
 })
 
-/** The `count` of a count's row is what was counted less the book: a shortage is negative. */
+/** On a stock count, a row's `count` is what was counted less the book (`stockCount`): a shortage is negative. */
 export const withDifference = (row: GoodsRow): GoodsRow => ({
   ...row,
   count: String(decimalDifference(row.actualCount, row.stockCount)),
 })
 
-/** A count's row whose book count has arrived. Until something has been counted, it agrees with the book. */
+/** Enters the book that was looked up. A row in which nothing has been counted yet starts from the book. */
 export const withBookCount = (row: GoodsRow, stockCount: number) =>
   withDifference({
     ...row,

@@ -1,15 +1,17 @@
 import type { BillApi } from '@/api/erp/billApi'
+import type { ErpBill } from '@/domain/erp/records'
 import { ERP_PERMISSIONS, type ErpEditable } from '@/domain/permission/erp'
-import type { MaybeId } from '@/domain/values'
+import type { Id, MaybeId } from '@/domain/values'
 import type { RoutePath } from '@/pageTable'
 import { buildRoute } from '@/platform/pages'
 import { hasErpPermi } from '@/utils/permission/erp'
 import type { Trace } from '@/utils/request'
 
 /** What the list, the detail and the edit page of one kind of record all need to know. */
-export interface ErpResource {
+export interface ErpResource<Item = unknown> {
   /** "purchaseOrder" stands for `purchaseOrderQuery`, `purchaseOrderCreate` and so on. */
   rights: ErpEditable
+  api: Pick<BillApi, 'create' | 'update'> & { get: (id: Id) => Promise<Item | null> }
   detailPath: RoutePath
   editPath: RoutePath
   /** Carried from each of its pages to the next. */
@@ -17,10 +19,11 @@ export interface ErpResource {
   /** Shown to a user who may not read it. */
   deniedText: string
   invalidIdText: string
+  wording: EditWording
 }
 
 /** The wording of one mode of an edit page. */
-export interface EditTexts {
+interface EditTexts {
   title: string
   denied: string
   /** Without them: "保存修改", and "返回列表" or "返回详情". */
@@ -29,7 +32,8 @@ export interface EditTexts {
   trace?: Trace
 }
 
-export interface EditWording {
+/** The texts of the edit page. */
+interface EditWording {
   create: EditTexts
   update: EditTexts
   loadFailed: string
@@ -37,12 +41,12 @@ export interface EditWording {
   audited?: string
 }
 
-export interface BillKind extends ErpResource {
+/** A kind of record that is audited. */
+export interface BillKind extends ErpResource<ErpBill> {
   rights: Exclude<ErpEditable, 'product'>
   api: BillApi
   approveQuestion: string
   reverseQuestion: string
-  wording: EditWording
 }
 
 export const permissionTo = ({ rights }: ErpResource, verb: 'Query' | 'Create' | 'Update') =>

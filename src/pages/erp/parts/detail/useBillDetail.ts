@@ -13,21 +13,22 @@ import { editRoute, mayUpdate, type BillKind } from '../resource'
 import { useErpDetail, type DetailOptions } from './useErpDetail'
 
 interface BillDetailOptions extends DetailOptions {
-  /** Without it, any bill that has arrived and is not audited. */
-  isEditable?: (bill: ErpBill) => boolean
+  /** Only a bill of the status "unaudited" can be edited. Otherwise any that has arrived and is not audited can. */
+  editsOnlyUnaudited?: boolean
 }
-
-const isNotAudited = (bill: ErpBill) => !!bill.id && Number(bill.status) !== BillStatus.audited
-
-export const isUnaudited = (bill: ErpBill) => Number(bill.status) === BillStatus.unaudited
 
 /** A bill's detail with its edit entry, its audit and the reversal of that, for `BillDetailPage`. */
 export function useBillDetail(
   kind: BillKind,
-  { isEditable = isNotAudited, ...options }: BillDetailOptions = {},
+  { editsOnlyUnaudited = false, ...options }: BillDetailOptions = {},
 ) {
-  const { pageAuthorized, id, detail, isOpening, fetchDetail } = useErpDetail(kind, kind.api.get, options)
+  const { pageAuthorized, id, detail, isOpening, fetchDetail } = useErpDetail(kind, options)
   const { busy: statusUpdating, run } = useBusy()
+
+  const isEditable = (bill: ErpBill) =>
+    editsOnlyUnaudited
+      ? Number(bill.status) === BillStatus.unaudited
+      : !!bill.id && Number(bill.status) !== BillStatus.audited
 
   const canAudit = computed(() => hasErpPermi(ERP_PERMISSIONS[`${kind.rights}Audit`]))
   const canEdit = computed(() => mayUpdate(kind) && isEditable(detail.value))
@@ -45,19 +46,14 @@ export function useBillDetail(
     if (!id || !nextStatus || statusUpdating.value) return
     if (!canAudit.value) return showToast(tr('暂无审核权限'))
     const approves = nextStatus === BillStatus.audited
-    if (
-      !(await showModal({
-        title: '状态确认',
-        content: approves ? kind.approveQuestion : kind.reverseQuestion,
-      }))
-    )
-      return
+    const question = approves ? kind.approveQuestion : kind.reverseQuestion
+    if (!(await showModal({ title: '状态确认', content: question }))) return
 
     await run(async () => {
       const changed = await attempt(kind.api.updateStatus(id, nextStatus))
       if (!changed.ok) return showToast('状态更新失败')
       showToast(approves ? tr('已审核') : tr('已反审核'), { icon: 'success' })
-      // Busy until then: the button still reads as it did before the change.
+      // The button stays busy until the bill has been read again, since until then it has its old label.
       await fetchDetail()
     })
   }

@@ -1,6 +1,5 @@
 import { ref, shallowRef } from 'vue'
 import { normalizeErpId } from '@/domain/erp/erpId'
-import type { Id } from '@/domain/values'
 import { showToast } from '@/platform/feedback'
 import { onShow, usePage } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
@@ -15,8 +14,7 @@ export interface DetailOptions {
 
 /** The record of the route's id, loaded again at each later show. It is empty until it arrives and after a failure. */
 export function useErpDetail<Item extends object>(
-  resource: ErpResource,
-  getRecord: (id: Id) => Promise<Item | null>,
+  resource: ErpResource<Item>,
   { retriesOnShow = true }: DetailOptions = {},
 ) {
   const pageAuthorized = guardErpAccess(permissionTo(resource, 'Query'), resource.deniedText)
@@ -30,7 +28,7 @@ export function useErpDetail<Item extends object>(
   async function fetchDetail() {
     if (!id) return showToast(resource.invalidIdText)
     const isCurrent = latest.take()
-    const reply = await attempt(getRecord(id))
+    const reply = await attempt(resource.api.get(id))
     if (!isCurrent()) return
     detail.value = reply.value ?? {}
     detailLoaded ||= reply.ok

@@ -1,5 +1,4 @@
 import { computed, ref, shallowReactive } from 'vue'
-import type { BillApi } from '@/api/erp/billApi'
 import { useErpOptions, type OptionCalls, type OptionLists } from '@/composables/erp/useErpOptions'
 import { useBusy } from '@/composables/useBusy'
 import { useLeaveLater } from '@/composables/useLeaveLater'
@@ -16,14 +15,9 @@ import { attempt } from '@/utils/attempt'
 import { useLatest } from '@/utils/latest'
 import { guardErpAccess } from '@/utils/permission/erp'
 import { leavePage, tab } from '@/utils/tab'
-import { detailRoute, permissionTo, type EditWording, type ErpResource } from '../resource'
+import { detailRoute, permissionTo, type ErpResource } from '../resource'
 
 const LEAVE_AFTER_SAVE_MS = 300
-
-interface Editable<Item> extends ErpResource {
-  api: Pick<BillApi, 'create' | 'update'> & { get: (id: Id) => Promise<Item | null> }
-  wording: EditWording
-}
 
 interface EditOptions<Item, Form, Calls extends OptionCalls> {
   /** Gets an empty record for a new form. */
@@ -45,7 +39,7 @@ export function useErpEdit<
   Item extends Identified & { status?: unknown },
   Form extends object,
   Calls extends OptionCalls,
->(resource: Editable<Item>, setup: EditOptions<Item, Form, Calls>) {
+>(resource: ErpResource<Item>, setup: EditOptions<Item, Form, Calls>) {
   const { api, wording } = resource
   const id = normalizeErpId(usePage().query.id)
   const isCreate = id === null
@@ -82,23 +76,29 @@ export function useErpEdit<
     else if (isOpen()) await fetchDetail(id)
   }
 
+  /** Resolves the id of a new record, and null after an update. */
+  async function send() {
+    const body = setup.toBody(form)
+    if (isCreate) return api.create(body, { trace: texts.trace })
+    await api.update(body, { trace: texts.trace })
+    return null
+  }
+
+  function leaveFor(newId: Id | null | undefined) {
+    const opening = newId && tab.redirectTo(detailRoute(resource, newId))
+    // Someone who may write such records but not read them cannot be taken to the detail.
+    return opening || leavePage()
+  }
+
   async function handleSave() {
     const fault = setup.validate(form) || (state.value === 'editable' ? '' : wording.loadFailed)
     if (fault) return showToast(fault)
-    const [body, traced] = [setup.toBody(form), { trace: texts.trace }]
-    const saved = await attempt(
-      isCreate ? api.create(body, traced) : api.update(body, traced).then(() => null),
-    )
+    const saved = await attempt(send())
     if (!saved.ok) return showToast(isCreate ? tr('创建失败，请稍后再试') : tr('保存失败，请稍后再试'))
 
     state.value = 'leaving'
     showToast(isCreate ? tr('创建成功') : tr('保存成功'), { icon: 'success' })
-    const newId = saved.value
-    // Someone who may write such records but not read them cannot be taken to the detail.
-    leaveLater(
-      LEAVE_AFTER_SAVE_MS,
-      () => (newId && tab.redirectTo(detailRoute(resource, newId))) || leavePage(),
-    )
+    leaveLater(LEAVE_AFTER_SAVE_MS, () => leaveFor(saved.value))
   }
 
   function handleFooterAction({ key }: ErpFooterAction) {

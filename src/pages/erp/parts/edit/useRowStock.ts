@@ -4,9 +4,16 @@ import { replaceRow } from '@/domain/erp/rows'
 import { toNumber } from '@/domain/values'
 import { attempt } from '@/utils/attempt'
 
+interface RowChange {
+  item: GoodsRow
+  /** The warehouse that was chosen; none when the product was. */
+  field?: WarehouseField
+}
+
 interface RowStockOptions {
   /** The warehouse whose stock the row shows. */
   warehouseField?: WarehouseField
+  /** Enters the stock into the row, where more than `stockCount` follows from it. */
   withStock?: (row: GoodsRow, stockCount: number) => GoodsRow
 }
 
@@ -21,15 +28,10 @@ export function useRowStock(
     withStock = (row, stockCount) => ({ ...row, stockCount }),
   }: RowStockOptions = {},
 ) {
+  /** By key: the row as it was at its latest change of product or warehouse. */
   const latestOfRow = new Map<number, GoodsRow>()
 
-  return async function syncItemStock({
-    item,
-    field = warehouseField,
-  }: {
-    item: GoodsRow
-    field?: WarehouseField
-  }) {
+  return async function syncItemStock({ item, field = warehouseField }: RowChange) {
     if (field !== warehouseField) return
     latestOfRow.set(item.key, item)
     const warehouseId = item[warehouseField]

@@ -1,5 +1,5 @@
 import { financePaymentApi, financeReceiptApi } from '@/api/erp/financeApi'
-import { createLabels, updateLabels } from '@/domain/erp/erpBillEdit'
+import { newBillButtons, storedBillButtons } from '@/domain/erp/erpBillEdit'
 import { FINANCE_BILL_TYPES, getFinanceBillConfig, type FinanceBillConfig } from '@/domain/erp/financeConfig'
 import { customer, supplier, type Partner } from '@/domain/erp/partners'
 import { t, tr } from '@/locales'
@@ -14,7 +14,7 @@ type EditText = 'settings' | 'account' | 'date' | 'time' | 'total' | 'remarkPlac
 export interface FinanceKind extends BillKind {
   config: FinanceBillConfig
   partner: Partner
-  /** By a row's `bizType`: the codes that this app writes, and those in tens that other rows may carry. */
+  /** By a row's `bizType`: the four codes that this app writes, and the round ones (10, 20, …) of rows from elsewhere. */
   sourceLabels: Record<number, string>
   texts: Record<ListText | DetailText | EditText, string>
 }
@@ -72,13 +72,13 @@ export const receipts = (): FinanceKind => ({
       title: tr('收款单新增'),
       denied: tr('暂无收款单新增权限'),
       trace: { page: tr('App收款单编辑'), action: tr('创建收款单') },
-      ...createLabels(tr('收款单')),
+      ...newBillButtons(tr('收款单')),
     },
     update: {
       title: tr('收款单编辑'),
       denied: tr('暂无收款单编辑权限'),
       trace: { page: tr('App收款单编辑'), action: tr('保存收款单') },
-      ...updateLabels,
+      ...storedBillButtons,
     },
     loadFailed: tr('获取收款单失败'),
   },
@@ -129,13 +129,13 @@ export const payments = (): FinanceKind => ({
       title: tr('付款单新增'),
       denied: tr('暂无付款单新增权限'),
       trace: { page: tr('App付款单编辑'), action: tr('创建付款单') },
-      ...createLabels(tr('付款单')),
+      ...newBillButtons(tr('付款单')),
     },
     update: {
       title: tr('付款单编辑'),
       denied: tr('暂无付款单编辑权限'),
       trace: { page: tr('App付款单编辑'), action: tr('保存付款单') },
-      ...updateLabels,
+      ...storedBillButtons,
     },
     loadFailed: tr('获取付款单失败'),
   },

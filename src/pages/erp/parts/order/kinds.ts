@@ -1,6 +1,6 @@
 import { purchaseOrderApi } from '@/api/erp/purchaseApi'
 import { saleOrderApi } from '@/api/erp/saleApi'
-import { createLabels, updateLabels } from '@/domain/erp/erpBillEdit'
+import { newBillButtons, storedBillButtons } from '@/domain/erp/erpBillEdit'
 import type { OrderType } from '@/domain/erp/erpOrderBill'
 import { customer, supplier, type Partner } from '@/domain/erp/partners'
 import { tr } from '@/locales'
@@ -50,13 +50,13 @@ export const purchaseOrders = (): OrderKind => ({
       title: tr('新增采购订单'),
       denied: tr('暂无新增采购订单权限'),
       trace: { page: tr('App采购订单编辑'), action: tr('创建采购订单') },
-      ...createLabels('采购订单'),
+      ...newBillButtons('采购订单'),
     },
     update: {
       title: tr('编辑采购订单'),
       denied: tr('暂无编辑采购订单权限'),
       trace: { page: tr('App采购订单编辑'), action: tr('保存采购订单') },
-      ...updateLabels,
+      ...storedBillButtons,
     },
     loadFailed: tr('获取采购订单详情失败'),
     audited: tr('已审核采购订单不支持修改'),
@@ -95,13 +95,13 @@ export const saleOrders = (): OrderKind => ({
       title: tr('新增销售订单'),
       denied: tr('暂无新增销售订单权限'),
       trace: { page: tr('App销售订单编辑'), action: tr('创建销售订单') },
-      ...createLabels('销售订单'),
+      ...newBillButtons('销售订单'),
     },
     update: {
       title: tr('编辑销售订单'),
       denied: tr('暂无编辑销售订单权限'),
       trace: { page: tr('App销售订单编辑'), action: tr('保存销售订单') },
-      ...updateLabels,
+      ...storedBillButtons,
     },
     loadFailed: tr('获取销售订单详情失败'),
     audited: tr('已审核销售订单不支持修改'),

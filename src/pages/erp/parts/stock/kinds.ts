@@ -8,7 +8,7 @@ export interface StockKind extends BillKind {
   config: StockBillConfig
 }
 
-const servers = {
+const rightsAndCalls = {
   in: { rights: 'stockIn', api: stockInApi },
   out: { rights: 'stockOut', api: stockOutApi },
   move: { rights: 'stockMove', api: stockMoveApi },
@@ -23,7 +23,7 @@ export function stockBillsOfRoute(): StockKind {
   const titled = (sentence: string) => fillIn(sentence, { title })
   const trace = (action: string) => ({ page: `App${title}${tr('编辑')}`, action: action + title })
   return {
-    ...servers[config.billType],
+    ...rightsAndCalls[config.billType],
     config,
     detailPath: '/pages/erp/stock/bill-detail',
     editPath: '/pages/erp/stock/bill-edit',

@@ -7,7 +7,8 @@ import { routeNumber } from '../list/filters'
 
 /** The product that the route names, to label the filter with. One that came without its name is looked up. */
 export function useRouteProduct(pageAuthorized: boolean) {
-  const [id, name] = [routeNumber('productId'), usePage().query.productName]
+  const id = routeNumber('productId')
+  const name = usePage().query.productName
   const product = shallowRef<ErpProduct>(name ? { id, name } : {})
 
   async function fetchSelectedProduct(productId: number) {
