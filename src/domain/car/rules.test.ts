@@ -49,7 +49,7 @@ it('writes hours as days and hours', () => {
   )
 })
 
-it('writes an inspection day missing, and by era', () => {
+it('writes an inspection day short, and by era', () => {
   expect(shortDate('2025-03-07 00:00:00')).toBe('2025-3-7')
   expect(['2019-02-01', '2018-12-31 00:00:00', ''].map(japanDate)).toEqual([
     '（R1.2.1）',
