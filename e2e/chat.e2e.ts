@@ -28,6 +28,27 @@ test('a text is sent, read and recalled', async ({ app, secondApp, office }) => 
   await expect(messageRows(secondApp).last()).toContainText(`${demoAccounts.manager.nickname}撤回了一条消息`)
 })
 
+test('a double tap sends once, and leaves the keyboard up and the panels shut', async ({ app, page }) => {
+  await page.clock.install()
+  await openChat(app, 'manager', DIRECT)
+  await composerField(app).fill('到了吗')
+  // Time stands still between the taps, however busy the machine.
+  await page.clock.pauseAt(Date.now() + 5000)
+  await button(app, '发送').dblclick()
+  await page.clock.resume()
+  await expect(button(app, '更多')).toHaveAttribute('aria-expanded', 'false')
+  await expect(composerField(app)).toBeFocused()
+  await expect(messageRows(app, '到了吗')).toHaveCount(1)
+})
+
+test('a history that failed to load is asked for again by a tap', async ({ app }) => {
+  await app.fail(`GET /im/conversations/${DIRECT}/messages`, 'abort', { times: 1 })
+  await app.openAs('driver', `${CHAT}?chatId=${DIRECT}`)
+  await button(app, '重试').click()
+  await expect(messageRows(app).last()).toBeInViewport()
+  await expect(button(app, '重试')).toBeHidden()
+})
+
 test('a text written while the socket is down goes out after a reload, once', async ({
   app,
   secondApp,

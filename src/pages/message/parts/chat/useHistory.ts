@@ -17,6 +17,7 @@ export function useHistory({ chatId: conversationId }: Conversation) {
   const loadingMore = ref(false)
   /** The newest page has come, or failed. */
   const isSettled = ref(!conversationId)
+  const hasFailed = ref(false)
   const isSlow = ref(false)
   useDelay()(LONGEST_BLANK_MS, () => (isSlow.value = true))
 
@@ -36,8 +37,10 @@ export function useHistory({ chatId: conversationId }: Conversation) {
   )
 
   async function loadNewestPage() {
+    isSettled.value = hasFailed.value = false
     const page = await attempt(im.loadConversationMessages({ conversationId, pageSize: PAGE_SIZE }))
     isPaged.value = hasMoreMessages.value = page.value?.hasMore ?? false
+    hasFailed.value = !page.ok
     isSettled.value = true
   }
 
@@ -61,6 +64,7 @@ export function useHistory({ chatId: conversationId }: Conversation) {
   return reactive({
     messages,
     hasOpened,
+    hasFailed,
     hasMoreMessages,
     isPaged,
     loadingMore,
@@ -68,6 +72,8 @@ export function useHistory({ chatId: conversationId }: Conversation) {
     loadMessages: () => (newestPage = loadNewestPage()),
     whenLoaded: () => newestPage,
     loadMoreMessages,
+    isRecalled: (key?: string) =>
+      !!key && messages.value.some((message) => message.key === key && message.isRecalled),
   })
 }
 

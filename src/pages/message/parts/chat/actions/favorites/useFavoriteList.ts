@@ -1,7 +1,7 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { deleteFavorite, getFavoriteList, sendFavorite } from '@/api/im'
 import { useBusy } from '@/composables/useBusy'
-import { useDelay } from '@/composables/useDelay'
+import { useSecondTap } from '@/composables/useSecondTap'
 import { filterFavorites, normalizeFavoriteItem, type FavoriteItem } from '@/domain/im/actions/favorites'
 import { isSameId } from '@/domain/im/wire'
 import { isRecord } from '@/domain/values'
@@ -14,8 +14,6 @@ import { guard } from '@/utils/permission'
 import { errorText } from '@/utils/request'
 import type { Chat } from '../../context'
 
-const DOUBLE_TAP_MS = 400
-
 /** The sheet of the user's saved messages, any of which one tap sends into this chat. */
 export function useFavoriteList({ conversation: { chatId }, composer, scroll }: Chat) {
   const favoritePopupVisible = ref(false)
@@ -25,9 +23,8 @@ export function useFavoriteList({ conversation: { chatId }, composer, scroll }: 
   const favoriteLoading = ref(false)
   const { busy: favoriteSubmitting, run } = useBusy()
   /** The cards lie under the delete question, where a double tap on its answer would send one. */
-  const isResting = ref(false)
+  const { mayTapAgain: isResting, noteTap } = useSecondTap()
   const latest = useLatest()
-  const after = useDelay()
 
   async function loadFavoriteList() {
     const isCurrent = latest.take()
@@ -69,8 +66,7 @@ export function useFavoriteList({ conversation: { chatId }, composer, scroll }: 
   async function deleteFavoriteItem({ favoriteId }: FavoriteItem) {
     if (!favoriteId || !guard('message.favorite')) return
     const isConfirmed = await showModal({ title: tr('删除收藏'), content: tr('确定删除这条收藏吗？') })
-    isResting.value = true
-    after(DOUBLE_TAP_MS, () => (isResting.value = false))
+    noteTap()
     if (!isConfirmed) return
     const deleted = await attempt(deleteFavorite(favoriteId))
     if (!deleted.ok) return showToast(errorText(deleted.error, tr('删除失败')))
