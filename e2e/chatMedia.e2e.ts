@@ -145,6 +145,33 @@ test('a recording is sent or cancelled by where the finger lifts, and plays on i
   expect(await secondApp.stored('playedVoiceIds')).toEqual((await newest(office, 2)).map(({ id }) => id))
 })
 
+test('a voice or a video that is recalled stops playing', async ({ app, office, page }) => {
+  // Looped, a voice ends only when it is stopped.
+  await page.addInitScript(() => {
+    const { play } = HTMLMediaElement.prototype
+    HTMLMediaElement.prototype.play = function () {
+      Object.assign(window, { player: Object.assign(this, { loop: true }) })
+      return play.call(this)
+    }
+  })
+  const isSounding = () => page.evaluate(() => Reflect.get(window, 'player')?.paused === false)
+  const send = (type: string, file: string) =>
+    office.chat.send('manager', TALK, `${office.origin}/chat-samples/${file}`, { type })
+  const [voice, video] = [await send('voice', 'voice.wav'), await send('video', 'video.webm')]
+  await openChat(app, 'admin', TALK)
+
+  await voices(app).last().click()
+  await expect.poll(isSounding).toBe(true)
+  await office.call('manager', `POST /im/messages/${voice.messageId}/recall`)
+  await expect.poll(isSounding).toBe(false)
+
+  await mediaBubble(app, '视频').click()
+  await expect(page.locator('video')).toBeVisible()
+  await office.call('manager', `POST /im/messages/${video.messageId}/recall`)
+  await expect(page.locator('video')).toHaveCount(0)
+  await app.expectNoToast()
+})
+
 test('a microphone that opens after the page has gone is switched off', async ({ app }) => {
   const microphone = await watchMicrophone(app, { isHeld: true })
   await openChat(app, 'admin', TALK)

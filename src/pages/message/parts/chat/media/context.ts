@@ -9,6 +9,6 @@ import { useVideoPreview } from './useVideoPreview'
 /** The pictures, videos, documents and voices of a chat page. */
 export const [provideMedia, useMedia] = defineContext('chat', (chat: Chat) => {
   const voice = useVoicePlayback(chat.conversation, chat.history)
-  const video = useVideoPreview(chat.conversation, voice.stopVoicePlayback)
+  const video = useVideoPreview(chat.conversation, chat.history, voice.stopVoicePlayback)
   return { voice, video, ...useMediaChoice(chat), ...useDocuments(chat), ...useVoiceSending(chat) }
 })

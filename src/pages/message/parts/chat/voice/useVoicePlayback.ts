@@ -1,4 +1,4 @@
-import { onScopeDispose, reactive, ref, shallowRef } from 'vue'
+import { onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
 import type { ImMessage } from '@/domain/im/message'
 import { findNextUnplayedVoice, withPlayedId } from '@/domain/im/chat/voice'
 import { toArray, type Id } from '@/domain/values'
@@ -63,6 +63,10 @@ export function useVoicePlayback({ chatId }: Conversation, history: History) {
     if (next && !signal.aborted) await playVoice(next)
   }
 
+  watch(
+    () => history.isRecalled(playingMsgKey.value),
+    (isRecalled) => isRecalled && stopVoicePlayback(),
+  )
   // Another chat page may have played some meanwhile.
   onShow(() => (playedIds.value = readPlayedIds()))
   onScopeDispose(stopVoicePlayback)
