@@ -3,7 +3,7 @@ import { refuse } from '../core/reply.ts'
 import { push, type Device } from './devices.ts'
 import { findMember, SYSTEM, type Conversation, type Message, type TypeName } from './records.ts'
 import { messageRow } from './rows.ts'
-import { conversations, mentions, messages, seatOf } from './tables.ts'
+import { conversations, isMentioned, messages, seatOf } from './tables.ts'
 
 export const SENT_TYPES: TypeName[] = ['text', 'image', 'location', 'order', 'voice', 'file', 'video']
 
@@ -30,7 +30,7 @@ export function storeMessage(tenant: Tenant, conversation: Conversation, draft: 
   })
   for (const member of conversation.members) {
     member.isHidden = false
-    if (mentions(message, member.userId)) member.pendingMentions.push(message.id)
+    if (isMentioned(message, member.userId)) member.pendingMentions.push(message.id)
   }
   return message
 }

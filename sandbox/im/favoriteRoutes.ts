@@ -21,7 +21,7 @@ const SAVED_TYPES: TypeName[] = ['text', 'image', 'location', 'order', 'system']
 
 const canBeSaved = ({ type, recallTimeMs }: Message) => SAVED_TYPES.includes(type) && !recallTimeMs
 
-/** The first place, order card and picture of a seeded talk. */
+/** The driver and the admin start with the places, order cards and pictures of one of their chats. */
 const favorites = defineCollection<Favorite>('favorites', (tenant) =>
   [
     { userId: demoAccounts.driver.id, chat: chats.managerAndDriver },

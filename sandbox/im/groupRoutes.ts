@@ -25,8 +25,8 @@ function powersIn({ tenant, user }: Call, conversationId: unknown) {
   const { conversation, member } = seatOf(tenant, user.id, conversationId)
   const isGroup = conversation.type === GROUP
   const isSystemAdmin = holds(user, '*:*:*')
-  const rules = isGroup && (isSystemAdmin || member.role === Role.owner)
-  const manages = rules || member.role === Role.admin
+  const hasOwnerPowers = isGroup && (isSystemAdmin || member.role === Role.owner)
+  const hasAdminPowers = hasOwnerPowers || member.role === Role.admin
   return {
     // Every member needs the page, to mute or leave the group.
     hasPermission: isGroup,
@@ -34,22 +34,22 @@ function powersIn({ tenant, user }: Call, conversationId: unknown) {
     isOwner: member.role === Role.owner,
     isAdmin: member.role === Role.admin,
     role: member.role,
-    canEditName: manages,
-    canManageMembers: manages,
-    canInviteMembers: manages,
-    canManageAdmins: rules,
-    canTransferOwner: rules,
+    canEditName: hasAdminPowers,
+    canManageMembers: hasAdminPowers,
+    canInviteMembers: hasAdminPowers,
+    canManageAdmins: hasOwnerPowers,
+    canTransferOwner: hasOwnerPowers,
   }
 }
 
 /** The group of the path, when the caller has that power in it. */
-function governed(call: Call, power: keyof ReturnType<typeof powersIn>): Conversation {
+function requirePower(call: Call, power: keyof ReturnType<typeof powersIn>): Conversation {
   if (!powersIn(call, call.params.id)[power]) refuse('您没有权限管理该群聊')
   return seatIn(call).conversation
 }
 
 /** The member whom the path names, who must be one of the staff and not the owner. */
-function subjectOf({ tenant, params }: Call, group: Conversation) {
+function targetMember({ tenant, params }: Call, group: Conversation) {
   const member = findMember(group, params.userId) ?? refuse('该用户不在群内')
   if (member.role === Role.owner || !isStaff(tenant, member.userId)) refuse('不能对该成员执行此操作')
   return member
@@ -76,15 +76,15 @@ function leave(call: Call) {
   const { conversation: group, member } = seatIn(call)
   if (group.type !== GROUP) refuse('只能退出群聊')
   group.members = group.members.filter((other) => other !== member)
-  const heir = group.members.find(({ userId }) => isStaff(call.tenant, userId))
-  if (heir && member.role === Role.owner) heir.role = Role.owner
+  const newOwner = group.members.find(({ userId }) => isStaff(call.tenant, userId))
+  if (newOwner && member.role === Role.owner) newOwner.role = Role.owner
   announce(call.tenant, group, `${call.user.nickname}退出了群聊`, 'group_member_left')
 }
 
 function expel(call: Call) {
-  const group = governed(call, 'canManageMembers')
-  const member = subjectOf(call, group)
-  if (member.role === Role.admin) governed(call, 'canManageAdmins')
+  const group = requirePower(call, 'canManageMembers')
+  const member = targetMember(call, group)
+  if (member.role === Role.admin) requirePower(call, 'canManageAdmins')
   group.members = group.members.filter((other) => other !== member)
   const text = `${call.user.nickname}将${nameOf(call.tenant, member.userId)}移出了群聊`
   announce(call.tenant, group, text, 'group_member_removed')
@@ -112,7 +112,7 @@ export function groupRoutes(api: Api) {
   })
 
   api.put(`${path}/name`, CHAT, (call) => {
-    governed(call, 'canEditName').name = readName(call.body)
+    requirePower(call, 'canEditName').name = readName(call.body)
     return ok()
   })
 
@@ -120,7 +120,7 @@ export function groupRoutes(api: Api) {
     const { customerTag } = call.body
     const tag =
       customerTag === null ? null : (groupTags.find(({ id }) => id === customerTag) ?? refuse('群标签不存在'))
-    governed(call, 'canEditName').customerTag = tag && tag.id
+    requirePower(call, 'canEditName').customerTag = tag && tag.id
     return ok()
   })
 
@@ -135,7 +135,7 @@ export function groupRoutes(api: Api) {
 
   api.post(`${path}/members`, CHAT, (call) => {
     const { tenant, user, body } = call
-    const group = governed(call, 'canInviteMembers')
+    const group = requirePower(call, 'canInviteMembers')
     for (const userId of readUserIds(tenant, body.userIds)) {
       if (findMember(group, userId)) continue
       addMember(tenant, group, userId)
@@ -158,15 +158,15 @@ export function groupRoutes(api: Api) {
   api.put(`${path}/members/:userId/role`, CHAT, (call) => {
     const role =
       [Role.member, Role.admin].find((known) => known === call.body.role) ?? refuse('请求参数不正确')
-    subjectOf(call, governed(call, 'canManageAdmins')).role = role
+    targetMember(call, requirePower(call, 'canManageAdmins')).role = role
     return ok()
   })
 
   api.put(`${path}/owner/:userId`, CHAT, (call) => {
-    const group = governed(call, 'canTransferOwner')
-    const heir = subjectOf(call, group)
+    const group = requirePower(call, 'canTransferOwner')
+    const newOwner = targetMember(call, group)
     for (const member of group.members) if (member.role === Role.owner) member.role = Role.admin
-    heir.role = Role.owner
+    newOwner.role = Role.owner
     return ok()
   })
 }

@@ -10,7 +10,7 @@ const MINUTE = 60_000
 /** Each seeded conversation has a thousand ids of its own. */
 const messageId = (script: Script, index: number) => script.id * 1000 + index + 1
 
-export function mentions({ extraData, fromUserId }: Message, userId: number): boolean {
+export function isMentioned({ extraData, fromUserId }: Message, userId: number): boolean {
   const extra: { mentionAll?: boolean; mentions?: { userId: unknown }[] } = JSON.parse(extraData ?? '{}')
   const isNamed =
     Array.isArray(extra.mentions) && extra.mentions.some((one) => Number(one?.userId) === userId)
@@ -57,7 +57,7 @@ export const conversations = defineCollection<Conversation>('conversations', (te
     const members = conversation.members.map((member) => {
       const { unread = 0, ...own } = particulars?.[member.userId] ?? {}
       const readUpTo = history.at(-1 - unread)?.id ?? 0
-      const pendingMentions = history.filter((one) => mentions(one, member.userId)).map(({ id }) => id)
+      const pendingMentions = history.filter((one) => isMentioned(one, member.userId)).map(({ id }) => id)
       return { ...member, ...own, readUpTo, pendingMentions }
     })
     return { ...conversation, members, createTimeMs: history[0]?.sendTimeMs ?? Date.now() }

@@ -1,9 +1,9 @@
 import { isBlank, isRecord, toArray, type Id } from '@/domain/values'
 import { tr } from '@/locales'
-import { messageTypeName, type ImMessage } from './message'
+import { isMessageMentioningMe, messageTypeName, type ImMessage } from './message'
 import { buildMessagePreview } from './previews'
 import { buildTimeValue, formatRelativeTime } from './times'
-import { idOf, isSameId, numberOf, textOf } from './wire'
+import { idOf, numberOf, textOf } from './wire'
 
 /** The summary of the order that a conversation belongs to. */
 export interface ImOrderInfo extends Record<string, unknown> {
@@ -84,6 +84,8 @@ export const rowUnreadCount = (row: ImConversationRow) => Math.max(numberOf(row.
 
 export const conversationIdText = (row: ImConversationRow) => textOf(row.conversationId ?? row.id)
 
+export const conversationTypeOf = (row: ImConversationRow) => (row.conversationType === 1 ? 'direct' : 'group')
+
 export const unreadFields = (unread: number) => ({ unread, unreadCount: unread })
 
 function lastMessageTypeOf(row: ImConversationRow): string {
@@ -106,7 +108,7 @@ export function mapConversationRow(row: unknown, now: number): ImConversation | 
   const lastTime = buildTimeValue(row.lastMessageTimeMs, row.lastMessageTime)
   return {
     id,
-    type: row.conversationType === 1 ? 'direct' : 'group',
+    type: conversationTypeOf(row),
     name: stripSupportAgentLabel(textOf(row.conversationName) || tr('未命名会话')),
     avatar: textOf(row.conversationAvatar),
     members: toArray(row.memberIds),
@@ -147,7 +149,7 @@ export const lastMessageFields = (message: ImMessage, now: number) => ({
 
 /** What changes in a conversation when a message mentions the user; nothing when it does not. */
 export function pendingMentionFields(conversation: ImConversation, message: ImMessage, userId: Id) {
-  if (!message.mentions.some((mention) => isSameId(mention.userId, userId))) return {}
+  if (!isMessageMentioningMe(message, userId)) return {}
   return { hasPendingMention: true, pendingMentionCount: conversation.pendingMentionCount + 1 }
 }
 

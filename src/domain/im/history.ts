@@ -2,8 +2,8 @@ import { isPendingOwnMessage, type ImMessage } from './message'
 
 type Messages = readonly ImMessage[]
 
-/** Finds the counterpart of a message in a list: by its client id, else by its id. */
-function indexOf(messages: Messages) {
+/** Gives the function that finds a message's counterpart in the list: by its client id, else by its id. */
+function finderIn(messages: Messages) {
   const byId = new Map(messages.map((message) => [String(message.id), message]))
   const byClientId = new Map(messages.map((message) => [message.clientMsgId, message]))
   byId.delete('')
@@ -15,7 +15,7 @@ const greater = (one?: number, other?: number) => ((other ?? 0) > (one ?? 0) ? o
 
 /** The socket may have told of a reading or a recall that the page does not show yet. */
 export function mergeLocalMessageState(page: Messages, current: Messages): ImMessage[] {
-  const findLocal = indexOf(current)
+  const findLocal = finderIn(current)
   return page.map((message) => {
     const local = findLocal(message)
     if (!local) return message
@@ -31,7 +31,7 @@ export function mergeLocalMessageState(page: Messages, current: Messages): ImMes
 }
 
 export function withOlderPage(page: Messages, current: Messages): ImMessage[] {
-  const findLocal = indexOf(current)
+  const findLocal = finderIn(current)
   return [...page.filter((message) => !findLocal(message)), ...current]
 }
 
@@ -40,8 +40,8 @@ export function withOlderPage(page: Messages, current: Messages): ImMessage[] {
  * asked for (`before` is the list of that moment), and own ones that were still on their way then.
  */
 export function withNewestPage(page: Messages, current: Messages, before: Messages): ImMessage[] {
-  const findInPage = indexOf(page)
-  const findBefore = indexOf(before)
+  const findInPage = finderIn(page)
+  const findBefore = finderIn(before)
   const kept = current.filter((message) => {
     const earlier = findBefore(message)
     return !findInPage(message) && (!earlier || isPendingOwnMessage(earlier))

@@ -1,5 +1,5 @@
 import type { Id } from '@/domain/values'
-import { textOf } from './wire'
+import { isSameId, textOf } from './wire'
 
 /** In the order of the server's numbers, which start at 1. */
 const MESSAGE_TYPES = [
@@ -129,8 +129,15 @@ export const isSameMessage = (one: ImMessage, other: ImMessage) =>
     ? one.clientMsgId === other.clientMsgId
     : String(one.id) === String(other.id)
 
-/** The server has not given it an id yet. */
-export const isUnacknowledged = ({ id }: Pick<ImMessage, 'id'>) => String(id).includes('_')
+/** False while its id is still the client id, which is told by the "_" that no id of the server holds. */
+export const hasServerId = ({ id }: ImMessage) => id !== '' && !String(id).includes('_')
+
+/** A mention of everybody does not count. */
+export const isMessageMentioningMe = ({ mentions }: ImMessage, userId: Id) =>
+  mentions.some((mention) => isSameId(mention.userId, userId))
+
+/** The notice that a support conversation was handed to a colleague, which may come without an event type. */
+export const isTransferNotice = (text: string) => text.startsWith('会话已转接给')
 
 export const isPendingOwnMessage = ({ from, clientMsgId, status }: ImMessage) =>
   from === 'me' && clientMsgId !== '' && (status === 'sending' || status === 'failed')

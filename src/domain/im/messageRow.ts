@@ -1,6 +1,6 @@
 import type { Id } from '@/domain/values'
 import { extraDataFields, parseExtraData } from './extraData'
-import { messageTypeName, type ImMessage, type ImMessageType, type MessageDetails } from './message'
+import { isTransferNotice, messageTypeName, type ImMessage, type ImMessageType, type MessageDetails } from './message'
 import { buildTimeValue, sendTimeFields } from './times'
 import { idOf, isSameId, numberOf, textOf } from './wire'
 
@@ -68,7 +68,7 @@ const detailReaders: Partial<
 }
 
 /** Whose message it is and how far it has got, which a frame and the history tell differently. */
-function standing(row: ImMessageRow, source: RowSource) {
+function ownerAndStatus(row: ImMessageRow, source: RowSource) {
   const avatar = textOf(row.fromAvatar)
   if (source.mode === 'live') {
     return source.selfSync
@@ -90,7 +90,7 @@ export function mapMessageRow(row: ImMessageRow, source: RowSource): ImMessage {
   const clientMsgId = textOf(row.clientMsgId)
   const extra = extraDataFields(row.extraData)
   const recall = buildTimeValue(row.recallTimeMs, row.recallTime)
-  const unnamedEvent = isSystem && content.startsWith('会话已转接给') ? 'support_transfer' : ''
+  const unnamedEvent = isSystem && isTransferNotice(content) ? 'support_transfer' : ''
 
   return {
     key: clientMsgId || textOf(row.messageId),
@@ -105,7 +105,7 @@ export function mapMessageRow(row: ImMessageRow, source: RowSource): ImMessage {
     ...sendTimeFields(row.sendTimeMs, row.sendTime),
     recallTime: recall.value,
     recallTimeMs: recall.timestamp,
-    ...standing(row, source),
+    ...ownerAndStatus(row, source),
     ...(isSystem && { from: 'system' }),
     ...extra,
     systemEventType: textOf(extra.extraData?.eventType) || textOf(extra.extraData?.bizType) || unnamedEvent,

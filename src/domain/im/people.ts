@@ -1,6 +1,11 @@
 import type { Id } from '@/domain/values'
 import { isSameId, textOf } from './wire'
 
+export const Role = { member: 0, admin: 1, owner: 2 } as const
+
+/** Also a message's `senderType`, where 0 is the system. */
+export const MemberType = { staff: 1, customer: 2 } as const
+
 interface Person {
   userId: Id
   nickName?: string
@@ -17,9 +22,9 @@ export interface ImContact extends Person {
 }
 
 export interface ImMember extends Person {
-  /** 0 member, 1 administrator, 2 owner. */
+  /** A `Role`. */
   role?: number
-  /** 1 staff, 2 customer; a member without one is staff. */
+  /** A `MemberType`; a member without one is staff. */
   memberType?: number
 }
 

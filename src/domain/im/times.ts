@@ -4,20 +4,15 @@ import { textOf } from './wire'
 /** Also 0 for a number beyond what a date can hold. */
 const timeOf = (value: Date | string | number) => parseDate(value).getTime() || 0
 
+/** "2026-03-05T14:05:00.000" as "2026/03/05 14:05:00", a form that every web view reads. */
+const withSlashes = (text: string) => text.replaceAll('-', '/').replace('T', ' ').replace(/\.\d+Z?$/, '')
+
 /** Milliseconds since the epoch; 0 for what is no time. Up to ten digits as text are seconds. */
 export function toTimestampMs(value: unknown): number {
   if (typeof value === 'number' || value instanceof Date) return timeOf(value)
   const text = textOf(value).trim()
   if (/^\d+$/.test(text)) return timeOf(Number(text) * (text.length <= 10 ? 1000 : 1))
-  return (
-    timeOf(text) ||
-    timeOf(
-      text
-        .replaceAll('-', '/')
-        .replace('T', ' ')
-        .replace(/\.\d+Z?$/, ''),
-    )
-  )
+  return timeOf(text) || timeOf(withSlashes(text))
 }
 
 export interface TimeValue {

@@ -67,10 +67,10 @@ export const useSupportQueueStore = defineStore('supportQueue', {
       if (!maySee || !this.enabled) return result()
 
       const reply = await attempt(getSupportQueue(limit || 20))
-      if (reply.ok)
-        return result(
-          this.applyQueue(reply.value.rows.filter(isRecord).map(toSupportQueueItem)) && enableSound,
-        )
+      if (reply.ok) {
+        const isNews = this.applyQueue(reply.value.rows.filter(isRecord).map(toSupportQueueItem))
+        return result(isNews && enableSound)
+      }
 
       if (isQueueRefusal(errorText(reply.error))) {
         this.SET_ENABLED(false)

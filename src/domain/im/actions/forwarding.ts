@@ -2,6 +2,7 @@ import { toRecord, type Id } from '@/domain/values'
 import { fillIn, tr } from '@/locales'
 import { remoteAddress } from '../addresses'
 import { stripBracketedAgentLabel } from '../chat/chatTitle'
+import { conversationTypeOf } from '../conversation'
 import { holdsKeyword } from '../keyword'
 import type { ImMessage } from '../message'
 import { getReplyPreview } from '../chat/replies'
@@ -21,7 +22,7 @@ export const toForwardTargets = (rows: unknown[]): ForwardTarget[] =>
     if (id === null) return []
     return {
       id,
-      type: row.conversationType === 1 ? 'direct' : 'group',
+      type: conversationTypeOf(row),
       name: stripBracketedAgentLabel(textOf(row.conversationName) || tr('未命名会话')),
       avatar: remoteAddress(row.conversationAvatar),
     }

@@ -1,7 +1,6 @@
 import { tr } from '@/locales'
-import type { ImMessage, ImReplyRef } from '../message'
+import { hasServerId, type ImMessage, type ImReplyRef } from '../message'
 import { getReplyPreview } from '../chat/replies'
-import { hasServerId } from './rules'
 
 interface Names {
   /** The signed-in user's login name. */

@@ -2,15 +2,13 @@ import type { Action } from '@/domain/permission/actions'
 import { canSaveMediaToAlbum } from '../addresses'
 import { parseMessageTimestamp } from '../chat/dividers'
 import { isForwardable } from '../kinds'
-import { isUnacknowledged, type ImMessage, type ImMessageType } from '../message'
+import { hasServerId, type ImMessage, type ImMessageType } from '../message'
 import { getMessageTextContent } from '../chat/textSegments'
 
 type Can = (action: Action) => boolean
 
 const RECALL_WINDOW_MS = 120_000
 const FAVORITE_TYPES: ImMessageType[] = ['text', 'image', 'location', 'order', 'system']
-
-export const hasServerId = (message: ImMessage) => message.id !== '' && !isUnacknowledged(message)
 
 export const getCopyableMessageText = (message: ImMessage) => getMessageTextContent(message).trim()
 

@@ -2,7 +2,8 @@ import { padTwo } from '@/domain/dates'
 import { clamp } from '@/domain/values'
 import { fillIn, spaced, tr } from '@/locales'
 import { parseExtraData } from '../extraData'
-import type { ImMessage } from '../message'
+import { isTransferNotice, type ImMessage } from '../message'
+import { MemberType } from '../people'
 import { numberOf, textOf } from '../wire'
 
 const CENTRED_EVENTS = [
@@ -15,7 +16,7 @@ const CENTRED_EVENTS = [
 /** Such a notice is one line in the middle of the list, without a sender or a bubble. */
 export const isCenterSystemEvent = ({ type, systemEventType, text }: ImMessage) =>
   type === 'system' &&
-  (CENTRED_EVENTS.includes(systemEventType.toLowerCase()) || text.startsWith('会话已转接给'))
+  (CENTRED_EVENTS.includes(systemEventType.toLowerCase()) || isTransferNotice(text))
 
 export const getRecallText = ({ from, senderName }: ImMessage) =>
   from === 'me' ? tr('你撤回了一条消息') : spaced(senderName || tr('对方'), tr('撤回了一条消息'))
@@ -31,8 +32,8 @@ export function getStatusText({ status, readCount, totalCount = 0 }: ImMessage, 
 /** Staff or customer, as a group tags its senders; empty for anybody else. */
 export function getMessageIdentityText({ from, senderType }: ImMessage): string {
   if (from !== 'other') return ''
-  if (senderType === 1) return tr('员工')
-  return senderType === 2 ? tr('客户') : ''
+  if (senderType === MemberType.staff) return tr('员工')
+  return senderType === MemberType.customer ? tr('客户') : ''
 }
 
 export function formatVideoDuration(duration: unknown): string {

@@ -1,8 +1,8 @@
 import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
 import { holdsKeyword } from '../keyword'
-import type { ImMessage, ImReplyRef } from '../message'
-import { personName, type ImMember } from '../people'
+import type { ImReplyRef } from '../message'
+import { personName, Role, type ImMember } from '../people'
 import { isSameId } from '../wire'
 
 export interface Mention {
@@ -31,7 +31,8 @@ export const getMentionDisplayName = (candidate: MentionCandidate) => personName
 /** Everybody but the user. The owner, administrators and system administrators may also call on all at once. */
 export function getMentionCandidates(members: readonly ImMember[], userId: Id, isSystemAdmin: boolean) {
   const isMe = (member: ImMember) => isSameId(member.userId, userId)
-  const canMentionAll = isSystemAdmin || [1, 2].includes(Number(members.find(isMe)?.role))
+  const myRole = Number(members.find(isMe)?.role)
+  const canMentionAll = isSystemAdmin || myRole === Role.admin || myRole === Role.owner
   const others: MentionCandidate[] = members.filter((member) => !isMe(member))
   return canMentionAll ? [createMentionAllCandidate(), ...others] : others
 }
@@ -90,6 +91,3 @@ export function buildTextExtraData(mentions: Mention[], reply: ImReplyRef | null
   }
   return Object.keys(extraData).length > 0 ? extraData : null
 }
-
-/** A mention of everybody does not count. */
-export const isMessageMentioningMe = ({ mentions }: ImMessage, userId: Id) => includesUser(mentions, userId)

@@ -1,12 +1,8 @@
 import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
 import { holdsKeyword } from '../keyword'
-import { personName, type GroupManagePermission, type ImContact, type ImMember } from '../people'
+import { MemberType, personName, Role, type GroupManagePermission, type ImContact, type ImMember } from '../people'
 import { isSameId, numberOf } from '../wire'
-
-export const Role = { member: 0, admin: 1, owner: 2 } as const
-
-const MemberType = { staff: 1, customer: 2 } as const
 
 export const roleOf = (holder: { role?: unknown }) => numberOf(holder.role)
 

@@ -1,7 +1,7 @@
 import type { Id } from '@/domain/values'
-import type { GroupManagePermission, ImMember } from '../people'
+import { Role, type GroupManagePermission, type ImMember } from '../people'
 import { isSameId } from '../wire'
-import { isStaffMember, Role, roleOf } from './members'
+import { isStaffMember, roleOf } from './members'
 
 /** The server grants each one; none follows from a role. `mayManage` is the user's own permission action. */
 export function groupCapabilities(record: Partial<GroupManagePermission>, mayManage: boolean) {

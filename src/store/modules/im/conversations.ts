@@ -6,7 +6,7 @@ import { sumOf, type Id, type MaybeId } from '@/domain/values'
 type Fields = Partial<ImConversation>
 
 /** Either name of the count sets both. */
-function inStep(fields: Fields): Fields {
+function withBothUnreadFields(fields: Fields): Fields {
   const unread = fields.unread ?? fields.unreadCount
   return unread === undefined ? fields : { ...fields, ...unreadFields(unread) }
 }
@@ -25,7 +25,7 @@ export function createConversations() {
   function patchConversation(id: Id, fields: Fields) {
     const target = findConversation(id)
     if (!target) return
-    const patched = { ...target, ...inStep(fields) }
+    const patched = { ...target, ...withBothUnreadFields(fields) }
     conversations.value = conversations.value.map((known) => (known === target ? patched : known))
   }
 
@@ -37,7 +37,7 @@ export function createConversations() {
   function UPSERT_CONVERSATION(conversation: ImConversation) {
     const known = findConversation(conversation.id)
     const others = conversations.value.filter((other) => other !== known)
-    conversations.value = [{ ...known, ...conversation, ...inStep(conversation) }, ...others]
+    conversations.value = [{ ...known, ...conversation, ...withBothUnreadFields(conversation) }, ...others]
   }
 
   function SET_CURRENT_CONVERSATION(id: Id | null) {

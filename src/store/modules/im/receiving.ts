@@ -52,12 +52,12 @@ export function createReceiving(state: ImState) {
     return fetch
   }
 
-  /** `isInRow`: the conversation's own counts hold the message already. */
-  function noteArrival(conversationId: Id, message: ImMessage, { isOwn = false, isInRow = false }) {
+  /** `isCountedInRow`: the conversation's own counts hold the message already. */
+  function noteArrival(conversationId: Id, message: ImMessage, { isOwn = false, isCountedInRow = false }) {
     const conversation = state.findConversation(conversationId)
     const isUnread = !isOwn && !isSameId(state.currentConversationId.value, conversationId)
     if (isUnread && !isMutedOrFolded(conversation)) state.INCREMENT_UNREAD_COUNT()
-    if (!conversation || isInRow) return
+    if (!conversation || isCountedInRow) return
     state.patchConversation(conversationId, {
       ...lastMessageFields(message, Date.now()),
       ...(!isOwn && pendingMentionFields(conversation, message, useUserStore().userId)),
@@ -82,8 +82,8 @@ export function createReceiving(state: ImState) {
       row = await ensureConversationExists({ conversationId })
       if (!isSameSession()) return
     }
-    const isInRow = (row?.lastMessageTimeMs ?? 0) >= (message.sendTimeMs ?? Infinity)
-    noteArrival(conversationId, message, { isOwn, isInRow })
+    const isCountedInRow = (row?.lastMessageTimeMs ?? 0) >= (message.sendTimeMs ?? Infinity)
+    noteArrival(conversationId, message, { isOwn, isCountedInRow })
     bus.emit('im:newMessage', { conversationId, message })
   }
 

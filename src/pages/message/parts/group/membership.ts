@@ -4,9 +4,9 @@ import {
   transferConversationOwner,
   updateConversationMemberRole,
 } from '@/api/im'
-import { isUserInGroup, Role } from '@/domain/im/group/members'
+import { isUserInGroup } from '@/domain/im/group/members'
 import { memberActions, type MemberAction } from '@/domain/im/group/rights'
-import { personName, type ImContact, type ImMember } from '@/domain/im/people'
+import { personName, Role, type ImContact, type ImMember } from '@/domain/im/people'
 import { fillIn, tr } from '@/locales'
 import { bus } from '@/platform/bus'
 import { showModal, showToast } from '@/platform/feedback'
@@ -16,7 +16,7 @@ import { showFailure } from './failure'
 import { MANAGE_GROUP } from './useGroupPeople'
 import type { Group } from './useGroupRecord'
 
-const naming = (person: Parameters<typeof personName>[0], question: string) =>
+const withName = (person: Parameters<typeof personName>[0], question: string) =>
   fillIn(question, { name: personName(person) })
 
 interface Change {
@@ -31,7 +31,7 @@ interface Change {
 }
 
 /** Nothing shows before the server has it: members and rights are read again after each change. */
-async function change({ refusal, title = tr('提示'), question, send, reload, ...texts }: Change) {
+async function confirmAndSend({ refusal, title = tr('提示'), question, send, reload, ...texts }: Change) {
   if (!guard(MANAGE_GROUP)) return
   if (refusal) return showToast(refusal)
   if (!(await showModal({ title, content: question }))) return
@@ -51,11 +51,11 @@ async function reloadInTurn(group: Group) {
 }
 
 export const addMember = (group: Group, contact: ImContact) =>
-  change({
+  confirmAndSend({
     refusal: group.may.canInviteMembers
       ? isUserInGroup(group.currentMembers, contact.userId) && tr('该成员已在群内')
       : tr('您没有权限添加群成员'),
-    question: naming(contact, tr('确认将 {name} 添加到群聊？')),
+    question: withName(contact, tr('确认将 {name} 添加到群聊？')),
     send: () => addConversationMembers(group.chatId, [contact.userId]),
     successText: tr('添加成功'),
     failureText: tr('添加成员失败'),
@@ -63,9 +63,9 @@ export const addMember = (group: Group, contact: ImContact) =>
   })
 
 export const removeMember = (group: Group, member: ImMember) =>
-  change({
+  confirmAndSend({
     refusal: !allows(group, 'remove', member) && tr('您没有权限移除此成员'),
-    question: naming(member, tr('确认将 {name} 移出群聊？')),
+    question: withName(member, tr('确认将 {name} 移出群聊？')),
     send: () => removeConversationMember(group.chatId, member.userId),
     successText: tr('移除成功'),
     failureText: tr('移除成员失败'),
@@ -74,9 +74,9 @@ export const removeMember = (group: Group, member: ImMember) =>
 
 export function updateMemberRole(group: Group, member: ImMember, role: 0 | 1) {
   const promotes = role === Role.admin
-  return change({
+  return confirmAndSend({
     refusal: !allows(group, promotes ? 'setAdmin' : 'cancelAdmin', member) && tr('您没有权限执行此操作'),
-    question: naming(member, promotes ? tr('确认将 {name} 设为管理员？') : tr('确认将 {name} 取消管理员？')),
+    question: withName(member, promotes ? tr('确认将 {name} 设为管理员？') : tr('确认将 {name} 取消管理员？')),
     send: () => updateConversationMemberRole(group.chatId, member.userId, role),
     successText: tr('操作成功'),
     failureText: tr('操作失败'),
@@ -85,10 +85,10 @@ export function updateMemberRole(group: Group, member: ImMember, role: 0 | 1) {
 }
 
 export const transferGroupOwner = (group: Group, member: ImMember) =>
-  change({
+  confirmAndSend({
     refusal: !allows(group, 'transferOwner', member) && tr('您没有权限转让群主'),
     title: tr('转让群主'),
-    question: naming(member, tr('确认将群主转让给 {name}？转让后你将变为群管理员。')),
+    question: withName(member, tr('确认将群主转让给 {name}？转让后你将变为群管理员。')),
     send: () => transferConversationOwner(group.chatId, member.userId),
     successText: tr('转让成功'),
     failureText: tr('转让群主失败'),

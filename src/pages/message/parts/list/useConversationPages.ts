@@ -24,14 +24,14 @@ export function useConversationPages() {
   const listed = shallowRef<ReadonlySet<string>>(new Set())
   const chats = computed(() => im.conversations.filter((chat) => listed.value.has(keyOf(chat))))
   /** The conversations that got a message while the running load was on its way. */
-  const heard = new Set<string>()
+  const changedDuringLoad = new Set<string>()
   let nextPage: { pageNum: number; keyword?: string } | undefined
   let running: Promise<unknown> = Promise.resolve()
   let waitingRefresh: Promise<void> | undefined
 
   /** A row read before a message arrived must not take that message back. */
   function newerOf(row: ImConversation) {
-    const known = heard.has(keyOf(row)) && im.findConversation(row.id)
+    const known = changedDuringLoad.has(keyOf(row)) && im.findConversation(row.id)
     return known && (known.lastMessageTimeMs ?? 0) > (row.lastMessageTimeMs ?? 0) ? known : row
   }
 
@@ -47,7 +47,7 @@ export function useConversationPages() {
   /** True when the page has arrived. A failure leaves the list and its place in the paging as they were. */
   async function loadConversations(query: NonNullable<typeof nextPage>) {
     loading.value = true
-    heard.clear()
+    changedDuringLoad.clear()
     const reply = await attempt(getConversationList({ ...query, pageSize: PAGE_SIZE }))
     loading.value = false
     if (!isOpen()) return false
@@ -83,7 +83,7 @@ export function useConversationPages() {
   }
 
   useAppEvent('im:newMessage', ({ conversationId }) => {
-    heard.add(String(conversationId))
+    changedDuringLoad.add(String(conversationId))
     if (!listed.value.has(String(conversationId))) void refreshConversations()
   })
 

@@ -13,10 +13,10 @@ import { tab } from '@/utils/tab'
 interface Change {
   title: string
   /** The question, with a place for the schedule's name. */
-  asking: string
+  question: string
   send: () => Promise<unknown>
-  done: string
-  failed: string
+  successText: string
+  failureText: string
 }
 
 export function useScheduleList() {
@@ -39,11 +39,11 @@ export function useScheduleList() {
 
   async function confirmAndSend(schedule: Schedule, change: Change) {
     if (!guard('message.schedule.edit')) return
-    const content = fillIn(change.asking, { name: schedule.title || tr('该日程') })
+    const content = fillIn(change.question, { name: schedule.title || tr('该日程') })
     if (!(await askOnce(() => showModal({ title: change.title, content, showCancel: true })))) return
     const sent = await attempt(change.send())
-    if (!sent.ok) return showToast(change.failed)
-    showToast(change.done, { icon: 'success' })
+    if (!sent.ok) return showToast(change.failureText)
+    showToast(change.successText, { icon: 'success' })
     await loadScheduleList()
   }
 
@@ -54,17 +54,17 @@ export function useScheduleList() {
       ? {
           status: ScheduleStatus.open,
           title: tr('恢复日程'),
-          asking: tr('确认恢复“{name}”吗？'),
-          done: tr('恢复成功'),
+          question: tr('确认恢复“{name}”吗？'),
+          successText: tr('恢复成功'),
         }
       : {
           status: ScheduleStatus.done,
           title: tr('完成日程'),
-          asking: tr('确认完成“{name}”吗？'),
-          done: tr('完成成功'),
+          question: tr('确认完成“{name}”吗？'),
+          successText: tr('完成成功'),
         }
     const send = () => updateScheduleStatus(id, { status })
-    await confirmAndSend(schedule, { ...texts, send, failed: tr('操作失败') })
+    await confirmAndSend(schedule, { ...texts, send, failureText: tr('操作失败') })
   }
 
   async function handleDelete(schedule: Schedule) {
@@ -72,10 +72,10 @@ export function useScheduleList() {
     if (!id) return
     await confirmAndSend(schedule, {
       title: tr('删除日程'),
-      asking: tr('确认删除“{name}”吗？'),
+      question: tr('确认删除“{name}”吗？'),
       send: () => deleteSchedule(id),
-      done: tr('删除成功'),
-      failed: tr('删除失败'),
+      successText: tr('删除成功'),
+      failureText: tr('删除失败'),
     })
   }
 

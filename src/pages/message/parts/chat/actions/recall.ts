@@ -1,6 +1,5 @@
 import * as api from '@/api/im'
-import { hasServerId } from '@/domain/im/actions/rules'
-import type { ImMessage } from '@/domain/im/message'
+import { hasServerId, type ImMessage } from '@/domain/im/message'
 import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'

@@ -1,6 +1,6 @@
 import { shallowReactive, watch } from 'vue'
 import { translateMessage } from '@/api/im'
-import { canTranslateMessage, getCopyableMessageText, hasServerId } from '@/domain/im/actions/rules'
+import { canTranslateMessage, getCopyableMessageText } from '@/domain/im/actions/rules'
 import {
   createMessageTranslationRecord,
   getMessageTranslationCacheKey,
@@ -8,7 +8,7 @@ import {
   toTranslateTargetLang,
   type MessageTranslationRecord,
 } from '@/domain/im/actions/translation'
-import type { ImMessage } from '@/domain/im/message'
+import { hasServerId, type ImMessage } from '@/domain/im/message'
 import { textOf } from '@/domain/im/wire'
 import { getLocale, tr } from '@/locales'
 import { showToast } from '@/platform/feedback'

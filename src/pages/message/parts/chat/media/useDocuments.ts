@@ -13,8 +13,9 @@ import { openFile } from '@/utils/fileCache'
 import { pickFile, type PickedFile } from '@/utils/filePicker'
 import { useLatest } from '@/utils/latest'
 import { guard } from '@/utils/permission'
+import type { Chat } from '../context'
 import { fetchDocument } from './messageFiles'
-import { useUploads, type Chat } from './useUploads'
+import { useUploads } from './useUploads'
 
 /** Only there does the chooser itself keep pictures and videos out. */
 const isAndroid = platformName === 'android'

@@ -6,8 +6,8 @@ import { chooseMedia, isCancelled, type ChosenMedia, type MediaSource } from '@/
 import { attempt } from '@/utils/attempt'
 import { noteSession } from '@/utils/auth'
 import { guard } from '@/utils/permission'
+import type { Chat } from '../context'
 import { useMediaSending } from './useMediaSending'
-import type { Chat } from './useUploads'
 
 const MOST_FROM_ALBUM = 9
 

@@ -13,8 +13,9 @@ import type { ChosenMedia } from '@/platform/media'
 import { useImStore } from '@/store/modules/im'
 import { pause } from '@/utils/pause'
 import { guard } from '@/utils/permission'
+import type { Chat } from '../context'
 import { resolveVideoPosterMeta } from './poster'
-import { useUploads, type Chat } from './useUploads'
+import { useUploads } from './useUploads'
 
 const READING_MS = 1500
 

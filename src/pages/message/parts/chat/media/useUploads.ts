@@ -5,9 +5,7 @@ import { useImStore } from '@/store/modules/im'
 import { attempt } from '@/utils/attempt'
 import { noteSession } from '@/utils/auth'
 import { useLatest } from '@/utils/latest'
-import type { Chat as WholeChat } from '../context'
-
-export type Chat = Pick<WholeChat, 'conversation' | 'scroll' | 'composer'>
+import type { Chat } from '../context'
 
 const SOCKET_WAIT_MS = 5000
 

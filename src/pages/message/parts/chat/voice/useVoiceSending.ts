@@ -4,7 +4,8 @@ import { showToast } from '@/platform/feedback'
 import { releaseTempFile } from '@/platform/files'
 import { useImStore } from '@/store/modules/im'
 import { guard } from '@/utils/permission'
-import { useUploads, type Chat } from '../media/useUploads'
+import type { Chat } from '../context'
+import { useUploads } from '../media/useUploads'
 
 export function useVoiceSending(chat: Chat) {
   const im = useImStore()

@@ -17,10 +17,10 @@ const USUAL_STATUS_BAR = 20
 export function useSortButtonPlace(field: Readonly<Ref<HTMLElement | null>>) {
   const key = userKey('b_message_sort_fab_pos_v1_')
   const { isDragging, follow } = useDrag()
-  const placed = shallowRef(readStoredPlace(storage.get(key)))
+  const chosenPlace = shallowRef(readStoredPlace(storage.get(key)))
   const area = shallowRef<SafeArea>({ width: 0, top: 0, bottom: 0 })
   const place = computed(() =>
-    placed.value ? clampSortFabPosition(placed.value, area.value) : getDefaultSortFabPosition(area.value),
+    chosenPlace.value ? clampSortFabPosition(chosenPlace.value, area.value) : getDefaultSortFabPosition(area.value),
   )
 
   function measure() {
@@ -33,10 +33,10 @@ export function useSortButtonPlace(field: Readonly<Ref<HTMLElement | null>>) {
     const origin = place.value
     follow(down, {
       slack: TAP_SLACK,
-      move: ({ dx, dy }) => (placed.value = { x: origin.x + dx, y: origin.y + dy }),
+      move: ({ dx, dy }) => (chosenPlace.value = { x: origin.x + dx, y: origin.y + dy }),
       end({ hasMoved }) {
         if (!hasMoved) return
-        placed.value = place.value
+        chosenPlace.value = place.value
         storage.set(key, { ...place.value, customized: true })
       },
     })
