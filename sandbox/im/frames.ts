@@ -5,7 +5,7 @@ import type { Device, Frame } from './devices.ts'
 import { readConversation, readMessage } from './reading.ts'
 import { endShare, startShare, updateShare } from './shareRooms.ts'
 
-/** One that calls `refuse` answers its device with an "error" frame. */
+/** When a handler calls `refuse`, the device gets an "error" frame. */
 type FrameHandler = (device: Device, frame: Frame) => void
 
 const handleSend: FrameHandler = (device, frame) => {

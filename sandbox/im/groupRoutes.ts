@@ -65,7 +65,7 @@ const readUserIds = (tenant: Tenant, ids: unknown) =>
     ? ids.map((id) => requirePerson(tenant, id).userId)
     : refuse('请选择群成员')
 
-/** What was said before they came is there to read, but not unread. */
+/** The new member can read the earlier messages, but they do not count as unread. */
 export function addMember(tenant: Tenant, conversation: Conversation, userId: number) {
   conversation.members.push(
     newMember(userId, { readUpTo: messagesOf(tenant, conversation.id).at(-1)?.id ?? 0 }),

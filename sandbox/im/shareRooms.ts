@@ -61,7 +61,7 @@ export function startShare(device: Device, frame: Frame) {
   tellOthers(sharer, { type: START, ...posted })
 }
 
-/** A phone that has lost its socket meanwhile only goes on reporting, and so comes back in. */
+/** After a lost socket the app sends only updates, so one from outside the room joins it again. */
 export function updateShare(device: Device, frame: Frame) {
   const sharer = findSharer(device, frame)
   if (sharer) tellOthers(Object.assign(sharer, readPoint(frame)), { type: 'location_share_update' })

@@ -29,7 +29,7 @@ function attach(
   socket: WebSocket,
   { session, tenant }: { session: Session; tenant: Tenant },
 ) {
-  /** A socket outlives its token, but not its sign-in. */
+  /** A socket stays open when its token expires, but closes at its first use after a logout. */
   function whileSignedIn(act: () => void) {
     if (office.sessions.has(session)) act()
     else socket.close()

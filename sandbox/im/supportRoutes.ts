@@ -13,7 +13,7 @@ import { conversations, messagesOf } from './tables.ts'
 
 const CLAIM = ['support:conversation:claim', ...CHAT]
 
-/** Its customer is alone in it. */
+/** A support conversation waits for as long as its customer is its only member. */
 const isWaiting = ({ orderId, members }: Conversation) => orderId.startsWith(SUPPORT) && members.length === 1
 
 export function supportRoutes(api: Api) {

@@ -33,7 +33,7 @@ function languageOf(text: string) {
   return /\p{Script=Han}/u.test(text) ? 'cn' : 'en'
 }
 
-/** Knows a few phrases; any other text comes back behind the code of the language asked for. */
+/** Knows a few phrases; any other text comes back as it is, after the target language's code: "(ja) …". */
 export function translate(text: string, toLang: string) {
   if (!LANGUAGES.includes(toLang)) refuse('不支持的目标语言')
   const known = phrases.find((phrase) => phrase.includes(text))?.[LANGUAGES.indexOf(toLang)]

@@ -2,14 +2,14 @@ import { showToast } from '@/platform/feedback'
 import { DOCUMENTS, toDevicePath, uniqueName } from '@/platform/files'
 import { findNativePlayer, type NativePlayer } from '@/platform/nativePlayer'
 
-/** Chinese in every language. */
+/** Logs and toasts the text, which is not translated. Returns false for the caller to pass on. */
 function warn(text: string) {
   console.warn(`[VideoPreview] ${text}`)
   showToast(text.slice(0, 14), { duration: 1800 })
   return false
 }
 
-/** A missing plug-in or method answers nothing, and so does one that fails. */
+/** Calls the native player. Gives undefined when the plug-in or its method is missing, or the call fails. */
 async function ask(call: (player: Partial<NativePlayer>) => unknown, onFailure?: () => void) {
   try {
     return await call(findNativePlayer() ?? {})
@@ -19,7 +19,7 @@ async function ask(call: (player: Partial<NativePlayer>) => unknown, onFailure?:
   }
 }
 
-/** As native code knows it. */
+/** Turns a local path into the `file://` address that native code needs. */
 async function normalizeAddress(given: string): Promise<string> {
   const address = given.trim()
   if (!address || /^(https?|content):/i.test(address)) return address

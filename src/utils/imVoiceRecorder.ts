@@ -59,7 +59,7 @@ export function createImVoiceRecorder() {
   let latestStart = 0
   let isDestroyed = false
 
-  /** Also a start that is still waiting for the microphone. */
+  /** Discards the recording, and calls off a start that is still waiting for the microphone. */
   function cancel() {
     latestStart++
     recording?.cancel()

@@ -2,7 +2,7 @@ import type { MessageTranslationRecord } from '@/domain/im/actions/translation'
 import { parseExtraData } from '@/domain/im/extraData'
 import { storage } from '@/platform/storage'
 
-/** By message and target language. Nothing ever leaves it. */
+/** By message and target language. Entries are never removed. */
 type TranslationCache = Record<string, MessageTranslationRecord>
 
 const storageKey = (userId: string) => `im_message_translate_cache_b_${userId || 'guest'}`

@@ -9,7 +9,7 @@ export interface Translation {
   toLang?: string
 }
 
-/** Oldest first. A refused read has no `rows` at all, so that it cannot pass for an empty history. */
+/** Oldest first. A refused read has no `rows` at all, so that it is not taken for an empty history. */
 export const getConversationMessages = (
   cid: Id,
   lastMessageId?: MaybeId,
@@ -18,8 +18,8 @@ export const getConversationMessages = (
   http.get(apiPath`/im/conversations/${cid}/messages`, { params: { lastMessageId, pageSize } })
 
 /**
- * Past the socket: the message comes back over it like anybody else's. A forward reports its failures at its
- * end; a toast before that would take its mask down and look like the result.
+ * Posts a message over HTTP; it comes back over the socket like any other. A failure shows no toast: forwarding,
+ * the only caller, reports once at its end, and an earlier toast would take down its mask.
  */
 export const sendMessage = (message: OutgoingMessage) =>
   http.post('/im/messages', message, { silentErrorToast: true })

@@ -1,13 +1,13 @@
 import { featureFlags } from '@/config'
 import { requestRecord, type ApiResponse, type RequestOptions } from '@/utils/request'
 
-/** For the calls that screens outside messaging make: while it is switched off, they send nothing. */
+/** Screens outside messaging make some of these calls. While the `im` switch is off they get `localAnswer`. */
 export const unlessOff = async <Reply extends ApiResponse>(
   localAnswer: Omit<NoInfer<Reply>, 'code'>,
   call: () => Promise<Reply>,
 ): Promise<Reply> => (featureFlags.isFeatureEnabled('im') ? call() : ({ code: 200, ...localAnswer } as Reply))
 
-/** Some replies are the record themselves, which their field `idKey` gives away; callers find it in `data`. */
+/** Gives the record in `data`, also when the server sends it bare. A bare one is known by its field `idKey`. */
 export async function readRecord<Data>(
   options: RequestOptions,
   idKey: keyof Data & string,

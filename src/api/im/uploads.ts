@@ -17,7 +17,7 @@ export interface ImUploadResult {
   key: string
 }
 
-/** Only chats take these; the other extensions are typed as in every upload. */
+/** Video formats that only a chat uploads. Any other extension takes its type from `contentTypeOf`. */
 const VIDEO_TYPES = new Map([
   ['mov', 'video/quicktime'],
   ['m4v', 'video/x-m4v'],

@@ -2,7 +2,7 @@ import { isWebAddress } from '@/domain/files/objectStore'
 import type { ImMessage, ImMessageType } from './message'
 import { textOf } from './wire'
 
-/** What names a file on some phone, whichever app sent it. The last form is how a web view reaches one. */
+/** Matches the address of a file on the sender's phone, in the forms of each app that may have sent it. */
 const LOCAL_ADDRESS =
   /^((file|blob|wxfile|content):|\/?_(doc|tmp|downloads)\/|\/(data|storage|var|private)\/|https?:\/\/tmp(\/|$)|\w+:.*\/_capacitor_)/i
 

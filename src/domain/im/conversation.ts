@@ -44,7 +44,7 @@ export type ImConversation = Readonly<{
   name: string
   avatar: string
   members: Id[]
-  /** The store's own preview and relative time; a screen words its own from the five fields after them. */
+  /** `last` and `time` are ready-made Chinese texts. Screens build translated ones from the `lastMessage…` fields. */
   last: string
   time: string
   lastMessageType: string
@@ -70,7 +70,7 @@ export type ImConversation = Readonly<{
   earliestPendingMentionMessageId: Id | null
 }>
 
-/** "王五（客服：李四）" is 王五. */
+/** Turns "王五（客服：李四）" into "王五". */
 export const stripSupportAgentLabel = (name: string) =>
   name.replace(/\s*[(（]客服[:：][^)）]*[)）]\s*/g, '').trim()
 

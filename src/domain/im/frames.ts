@@ -16,6 +16,6 @@ const QUEUED_TYPES = ['text', 'image', 'location', 'order', 'voice', 'file']
 /** These wait for the socket while it is down; any other frame is refused then. */
 export const isQueueable = ({ type }: ImFrame) => QUEUED_TYPES.includes(type)
 
-/** The parts and nine random characters, joined by "_": no id of the server holds that sign. */
+/** The parts and nine random characters, joined by "_", which sets it apart from every id of the server. */
 export const newClientMsgId = (...parts: MaybeId[]) =>
   [...parts, Math.random().toString(36).slice(2, 11).padEnd(9, '0')].join('_')

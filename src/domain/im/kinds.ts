@@ -56,11 +56,11 @@ export interface OutgoingMessage extends MessagePayload {
 }
 
 interface Kind<Draft> {
-  /** The fields of the own record. */
+  /** What the draft becomes in the sender's own message record. */
   fields(draft: Draft): Partial<ImMessage>
   /** Built from the record, so that a resend says what the first send said. */
   send(message: ImMessage): Content
-  /** Where the first send says more than the record keeps. */
+  /** Replaces `send` the first time, for a draft with fields that the record does not keep. */
   firstSend?(draft: Draft): Content
   /** Null when there is nothing that another phone could open. */
   forward(message: ImMessage): Content | null

@@ -35,7 +35,7 @@ export interface ImReplyRef {
   preview: string
 }
 
-/** Travels as its sender built it, so a received one may lack or bend any field. */
+/** It is passed on unchecked, so in a received one any field may be missing or of another type. */
 export interface ImOrderCard extends Record<string, unknown> {
   id?: Id
   orderId?: Id

@@ -9,7 +9,7 @@ const LABELS = new Map([
   ['location_share', '[位置共享]'],
 ])
 
-/** The store's one-line summary of a message. The list, a reply and a forward each word their own. */
+/** A conversation's `last`. The list (`list/preview`), a quote and a forward each have a wording of their own. */
 export function buildMessagePreview(type: string, text: string): string {
   if (type === '' || type === 'text' || type === 'system') return replaceEmojiCodesForPreview(text)
   return LABELS.get(type) ?? '[订单信息]'

@@ -19,7 +19,10 @@ export function batchReadRule({ fromMessageId, toMessageId }: ImFrame) {
       : message
 }
 
-/** Every read message takes the latest counts. Without a boundary only the newest unread one turns read. */
+/**
+ * Marks own messages read up to `lastReadMessageId`, or without one only the newest that is still unread.
+ * Every read message takes the frame's counts.
+ */
 export function readReceiptRule(frame: ImFrame, messages: readonly ImMessage[]) {
   const boundary = idOf(frame.lastReadMessageId)
   const target =

@@ -6,7 +6,7 @@ const weekdayOf = (date: Date) =>
     date.getDay()
   ]
 
-/** A pattern for each language: the first `Intl` formatter of a launch would hold up the opening of the chat. */
+/** Uses a translated pattern, not `Intl`, whose first formatter is slow enough to delay the opening of a chat. */
 function dayOf(date: Date, now: Date) {
   const pattern = date.getFullYear() === now.getFullYear() ? tr('{m}月{d}日') : tr('{y}年{m}月{d}日')
   return fillIn(pattern, { y: date.getFullYear(), m: date.getMonth() + 1, d: date.getDate() })
@@ -20,7 +20,10 @@ export function daysBefore(now: Date, days: number) {
   return date
 }
 
-/** The older a time is, the more of its date is told. From `weekdaysFrom` on, its weekday is enough. */
+/**
+ * The clock alone today, after "yesterday" the day before, after the weekday since `weekdaysFrom`, else after
+ * the date.
+ */
 export function formatRecentTime(date: Date, now: Date, weekdaysFrom: Date): string {
   const clock = `${padTwo(date.getHours())}:${padTwo(date.getMinutes())}`
   if (isSameDay(date, now)) return clock

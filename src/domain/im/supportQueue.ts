@@ -35,7 +35,7 @@ const QUEUE_PERMISSIONS = [
   'system:message:manage',
 ]
 
-/** An administrator's role alone is no pass here. */
+/** Unlike other rights, this one does not come with an administrator's role. */
 export const maySeeSupportQueue = (user: UserRights & { isDispatcher: string }) =>
   String(user.isDispatcher) === '1' || QUEUE_PERMISSIONS.some((one) => holdsPermission(user, one))
 

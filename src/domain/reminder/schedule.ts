@@ -40,7 +40,7 @@ export function formatDateTime(text?: string | null): string {
   return parts ? `${parts.date} ${parts.clock}` : text || tr('时间待定')
 }
 
-/** The end shows as its clock alone, also on another day. */
+/** The end shows only its time of day, even when it falls on another date. */
 export function formatTimeRange({ startTime, endTime }: Schedule): string {
   const start = formatDateTime(startTime)
   return endTime ? `${start} - ${splitDateTime(endTime)?.clock ?? endTime}` : start

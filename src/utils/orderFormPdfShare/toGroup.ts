@@ -34,7 +34,7 @@ export const canSendFormPdfToGroup = async (form: OrderForm) =>
 
 async function uploadFormPdf(pdf: FormPdfFile) {
   const { filePath, fileObject, fileName, contentType } = describeFormPdfFile(pdf)
-  // Uploads start from a path, so a file held in memory is lent one.
+  // An upload needs a path, so a file held in memory is written to a temporary one.
   const lentPath = fileObject && (await writeTempFile(fileObject, fileName))
   try {
     const { url } = await uploadFile(lentPath ?? filePath, { fileName, contentType })
@@ -55,7 +55,7 @@ async function post(pdf: FormPdfFile, form: OrderForm) {
   return fileUrl
 }
 
-/** The file must be usable. */
+/** The caller has checked the file with `describeFormPdfFile(pdf).isUsable`. */
 export async function shareFormPdfToOrderGroup(pdf: FormPdfFile, form: OrderForm): Promise<FormPdfOutcome> {
   try {
     const fileUrl = await withLoading('发送至群聊中...', () => post(pdf, form))

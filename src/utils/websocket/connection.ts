@@ -33,7 +33,7 @@ declare module '@/platform/bus' {
 export abstract class Connection {
   isConnected = false
   isConnecting = false
-  /** In a row since the last open. Whoever needs the socket now sets it to 0. */
+  /** Failed tries since the socket was last open. */
   reconnectAttempts = 0
   protected userId: Id | undefined
 
@@ -128,7 +128,7 @@ export abstract class Connection {
   }
 
   private open(address: string) {
-    // A replaced socket may still speak; its late close must not end its successor.
+    // A replaced socket may still fire events; its late close must not end its successor.
     const isCurrent = (): boolean => this.socket === socket
     const socket = openSocket(address, {
       onOpen: () => isCurrent() && this.handleOpen(socket),

@@ -16,7 +16,7 @@ function load(key: string): string[] {
     .slice(-MAX_QUEUE_SIZE)
 }
 
-/** The frames that wait for the socket, as JSON texts. Each user's outlast a restart. */
+/** The frames that wait for the socket, as JSON texts. They are stored for each user and survive a restart. */
 export function createSendQueue() {
   let key = BASE_KEY
   let texts = load(key)

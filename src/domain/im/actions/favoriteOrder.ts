@@ -12,7 +12,7 @@ export interface FavoriteOrderSummary {
   returnLine: string
 }
 
-/** Order cards have named their fields in many ways, and `either` has held both a place and a time. */
+/** The names under which saved order cards hold each leg. The field `either` may hold a place or a time. */
 const legs = {
   pickup: {
     address: [

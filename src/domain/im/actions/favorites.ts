@@ -22,7 +22,7 @@ export interface FavoriteItem {
   order: FavoriteOrderSummary | null
 }
 
-/** None until the server has given one. An id too long for a number stays a text. */
+/** Null until the server has given the message an id. An id too long for a number stays a text. */
 export function getFavoriteMessageId({ id }: ImMessage): Id | null {
   if (!/^\d+$/.test(String(id))) return null
   return Number.isSafeInteger(Number(id)) ? Number(id) : id

@@ -33,7 +33,7 @@ function resolveLongPressAnchorX(x: number, { left, right }: Edges) {
   return keepWithin(x, Math.min(left + INSIDE_BUBBLE, right), right - INSIDE_BUBBLE)
 }
 
-/** Over the finger and above the bubble, else below it; a bubble that leaves no room is covered. */
+/** Centres the menu on the finger, above the bubble or else below it. With room for neither, it covers the bubble. */
 export function layOutMenu({ list, bubble, x }: Press, size: { width: number; height: number }): MenuLayout {
   const safeTop = list.top + BELOW_HEADER
   const above = bubble.top - size.height - GAP

@@ -29,7 +29,7 @@ export const canForwardMessage = ({ type, isRecalled }: ImMessage, can: Can) =>
 const canRecallMessage = (message: ImMessage, can: Can, now: number) =>
   can('message.recall') && message.from === 'me' && now - parseMessageTimestamp(message) <= RECALL_WINDOW_MS
 
-/** In the order shown. A file is sooner saved than passed on, so its "forward" comes late. */
+/** The menu's entries in the order shown. "forward" is listed twice: for a file it comes after "save". */
 const menu = [
   ['reply', canReplyMessage],
   ['copy', canCopyMessageText],

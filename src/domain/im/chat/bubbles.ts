@@ -29,7 +29,7 @@ export function getStatusText({ status, readCount, totalCount = 0 }: ImMessage, 
   return isGroup && totalCount > 1 ? fillIn(tr('{count}人已读'), { count: readCount || 1 }) : tr('已读')
 }
 
-/** Staff or customer, as a group tags its senders; empty for anybody else. */
+/** The "staff" or "customer" tag beside a sender's name in a group; empty for own and system messages. */
 export function getMessageIdentityText({ from, senderType }: ImMessage): string {
   if (from !== 'other') return ''
   if (senderType === MemberType.staff) return tr('员工')

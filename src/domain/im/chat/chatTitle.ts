@@ -1,4 +1,4 @@
-/** "王五 [客服 李四]" is 王五. The list's names carry the label in parentheses, which is another rule. */
+/** Turns "王五 [客服 李四]" into "王五". For the label in parentheses there is `stripSupportAgentLabel`. */
 export const stripBracketedAgentLabel = (name: string) =>
   name.replace(/\s*\[[^\]]*客服[^\]]*\]\s*/g, '').trim()
 

@@ -1,4 +1,4 @@
-/** What an Android window is taken to give up for the keyboard by itself. */
+/** Android is assumed to shrink the window by at least this many pixels when the keyboard opens. */
 const ANDROID_KEYBOARD_FIXED_HEIGHT = 300
 
 export interface WindowHeights {

@@ -38,7 +38,7 @@ const lastSegment = (path: string) => path.split(/[/\\]/).at(-1) ?? ''
 export const resolveLocalFileName = (path: string, prefix: string, now: number) =>
   lastSegment(withoutQuery(path)) || `${prefix}-${now}`
 
-/** For a chooser that names no type. */
+/** The MIME type by the name's extension, for a video whose chooser gave none. */
 export const videoTypeOf = (name: string) =>
   `video/${VIDEO_FORMATS.find(({ extension }) => extension === extensionOf(name))?.subtype ?? 'mp4'}`
 
@@ -77,7 +77,7 @@ const plainExtension = (name: string) => /\.([a-z\d]+)$/i.exec(lastSegment(name)
 
 const addressExtension = (address: string) => plainExtension(address.replace(/^\w+:\/\/[^/]*|[?#].*/gs, ''))
 
-/** The name whose extension a voice's, a video's or a document's copy takes in the file cache. */
+/** The name to give the file cache for a voice, a video or a document. Only its extension is used. */
 export function getCacheFileName(message: ImMessage): string {
   const { type, fileName = '' } = message
   if (type === 'file') return ['file', plainExtension(fileName)].filter(Boolean).join('.')
@@ -85,7 +85,7 @@ export function getCacheFileName(message: ImMessage): string {
   return `${type}.${addressExtension(getDownloadUrl(message)) || fallback}`
 }
 
-/** An album goes by the extension, which the sender's own name for the video tells best. */
+/** The album tells a video's format by its extension, and the sender's file name is the best source of that. */
 export function getAlbumFileName(video: ImMessage): string {
   const extension = plainExtension(video.fileName ?? '')
   return chatVideoExtensions.includes(extension) ? `video.${extension}` : getCacheFileName(video)

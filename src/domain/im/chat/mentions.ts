@@ -28,7 +28,7 @@ const createMentionAllCandidate = (): MentionCandidate => ({
 
 export const getMentionDisplayName = (candidate: MentionCandidate) => personName(candidate) || tr('未知成员')
 
-/** Everybody but the user. The owner, administrators and system administrators may also call on all at once. */
+/** Every member but the user. The owner, administrators and system administrators may also mention everybody. */
 export function getMentionCandidates(members: readonly ImMember[], userId: Id, isSystemAdmin: boolean) {
   const isMe = (member: ImMember) => isSameId(member.userId, userId)
   const myRole = Number(members.find(isMe)?.role)
@@ -43,7 +43,7 @@ export const filterMentionCandidates = (candidates: MentionCandidate[], keyword:
 export const includesUser = (mentions: readonly { userId: Id }[], userId: Id) =>
   mentions.some((mention) => isSameId(mention.userId, userId))
 
-/** Everybody and somebody exclude each other. */
+/** A mention of everybody replaces those of single members, and the other way round. */
 export function addMentions(held: Mention[], added: Mention[]): Mention[] {
   const all = added.find(({ mentionAll }) => mentionAll)
   if (all) return [all]
@@ -67,7 +67,7 @@ export function replaceTrailingMention(text: string, names: string[]): string {
   return (/\S$/.test(text) ? `${text} ` : text) + insert
 }
 
-/** One backspace behind a mention at the end takes all of it. */
+/** A backspace right after a mention that ends the text deletes the whole mention. Gives it and the text left. */
 export function resolveDeletedMention(before: string, after: string, mentions: Mention[]) {
   if (!before || after !== before.slice(0, -1)) return undefined
   const cuts = mentions.flatMap((mention) => {

@@ -1,7 +1,7 @@
 import { tr } from '@/locales'
 import { isSameId, textOf } from '../wire'
 
-/** An order card carries the key; a conversation's order may carry the number. */
+/** A card carries the status as `key`, a conversation's order as `code`. The list knows more (`list/orderFacts`). */
 const STATUSES = [
   { code: 0, key: 'unconfirmed', text: () => tr('未确认'), tone: 'neutral' },
   { code: 1, key: 'waitPickup', text: () => tr('待取车'), tone: 'warning' },
@@ -14,7 +14,7 @@ const CANCELLED = 4
 const findStatus = (status: unknown) =>
   STATUSES.find(({ code, key }) => status === key || isSameId(status, code))
 
-/** A cancelled order is "unknown" too. */
+/** "unknown" for any status outside the table, a cancelled order's included. */
 export const getOrderStatusKey = (status: unknown) => findStatus(status)?.key ?? 'unknown'
 
 export const getOrderStatusDisplayText = (status: unknown) =>

@@ -13,7 +13,7 @@ export function truncateReplyPreview(text = '', limit = 60): string {
   return trimmed.length > limit ? `${trimmed.slice(0, limit)}...` : trimmed
 }
 
-/** How a quoted message is summed up. A bare reference gives only its type. */
+/** The one line that stands for a quoted message. With only a type given, it is that type's label. */
 export function getReplyPreview(message: Omit<Partial<ImMessage>, 'type'> & { type: string }): string {
   const detail = (text?: string) => truncateReplyPreview(text, DETAIL_LIMIT)
   switch (message.type) {

@@ -25,7 +25,7 @@ export function isTouchInRecordActionFan(x: number, y: number, frame: { width: n
   return Math.abs(x - width / 2) <= top + (bottom - top) * depth
 }
 
-/** In the order they were first played; the oldest make way. */
+/** Adds an id to those of the voices played, dropping the oldest beyond the limit. */
 export const withPlayedId = (ids: Id[], id: Id) =>
   ids.includes(id) ? ids : [...ids, id].slice(-MAX_PLAYED_IDS)
 

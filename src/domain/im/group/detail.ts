@@ -65,14 +65,14 @@ export function formatGroupTagOption(row: unknown): CustomerTagOption | null {
   return { value, text: trimmed(tagName) || tr('标签') + value, code: trimmed(tagCode) }
 }
 
-/** As the server offers it now; one that is no longer offered keeps its stored name and code. */
+/** The group's tag as the server's options word it now; one that is no longer offered keeps its stored wording. */
 export const shownCustomerTag = (detail: GroupDetail, options: readonly CustomerTagOption[]) =>
   options.find(({ value }) => value === detail.customerTag) ?? {
     text: detail.customerTagName,
     code: detail.customerTagCode,
   }
 
-/** The name is trimmed. */
+/** Expects a trimmed name. */
 export const groupNameChecks: Check<string>[] = [
   { fails: (name) => !name, text: () => tr('群聊名称不能为空') },
   { fails: (name) => name.length > LONGEST_GROUP_NAME, text: () => tr('群聊名称不能超过20个字') },

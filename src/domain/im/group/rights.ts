@@ -3,7 +3,7 @@ import { Role, type GroupManagePermission, type ImMember } from '../people'
 import { isSameId } from '../wire'
 import { isStaffMember, roleOf } from './members'
 
-/** The server grants each one; none follows from a role. `mayManage` is the user's own permission action. */
+/** The server grants each capability; none follows from a role. All of them also need the app's right, `mayManage`. */
 export function groupCapabilities(record: Partial<GroupManagePermission>, mayManage: boolean) {
   const canUseGroupManage = mayManage && record.hasPermission === true
   const grants = (flag: unknown) => canUseGroupManage && Boolean(flag)

@@ -34,7 +34,7 @@ export const staffRole = (person: ImContact) => textOf(person.roleName) || textO
 export const searchStaff = (staff: readonly ImContact[], keyword: string) =>
   staff.filter((person) => holdsKeyword([personName(person), staffRole(person)], keyword.trim()))
 
-/** The texts are trimmed. */
+/** The new-group form as it is checked and sent, with its texts trimmed. */
 export interface NewGroup {
   name: string
   memberIds: Id[]

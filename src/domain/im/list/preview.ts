@@ -14,7 +14,7 @@ const labels = new Map([
   ['video', () => tr('[视频]')],
 ])
 
-/** What a text is taken for when it holds a record or an address. */
+/** For a type without a label: guesses from JSON or a web address what the message is, so that neither is shown raw. */
 function guessType(content: string): string {
   const parsed = /^[{[]/.test(content) ? parseJson(content) : undefined
   if (parsed !== undefined) {

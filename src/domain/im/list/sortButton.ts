@@ -17,7 +17,7 @@ const SIZE = 52
 const MARGIN = 16
 const TAB_BAR_ROOM = 94
 
-/** One margin lower than a placed button may go. */
+/** The bottom right corner, one margin lower than the user can drag the button. */
 export const getDefaultSortFabPosition = ({ width, top, bottom }: SafeArea): Place => ({
   x: Math.max(0, width - SIZE - MARGIN),
   y: Math.max(top + MARGIN, bottom - SIZE - TAB_BAR_ROOM),

@@ -23,7 +23,7 @@ const readFacts = (chat: ImConversation) => ({
 
 type Facts = ReturnType<typeof readFacts>
 
-/** A record never changes, so a new message has only its own conversation read again. */
+/** Conversations are replaced, never changed, so the facts read from one stay true for as long as it exists. */
 const knownFacts = new WeakMap<ImConversation, Facts>()
 
 function factsOf(chat: ImConversation): Facts {
@@ -67,7 +67,7 @@ export const sortRules: Record<SortRuleKey, SortRule> = {
   },
 }
 
-/** Made at the first tie, since making it is slow. */
+/** Created only when a tie needs it: a collator is slow to make. */
 let collator: Intl.Collator | undefined
 
 function byId(a: ImConversation, b: ImConversation) {

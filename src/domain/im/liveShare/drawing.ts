@@ -32,7 +32,7 @@ export function avatarAddress(avatar: string, apiRoot: string): string {
   return avatar.startsWith('/') ? apiRoot + avatar : ''
 }
 
-/** For a map that cannot fit points into its view by itself. */
+/** A centre and a zoom that roughly show all points, for when `fitPoints` cannot be used. */
 export function roughViewOf(points: Point[]) {
   const { north, south, east, west } = boundsOf(points)
   const center = { latitude: (north + south) / 2, longitude: (east + west) / 2 }

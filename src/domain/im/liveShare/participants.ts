@@ -12,7 +12,10 @@ export interface Participant extends Point {
 
 type Fields = Record<string, unknown>
 
-/** What a start or an update frame makes of its sender; null ignores it. Only an update gets `known`. */
+/**
+ * Reads a start or an update frame's sender; null ignores the frame. `known` is their entry so far, for
+ * updates only.
+ */
 export type SenderRule = (frame: Fields, known?: Participant) => Omit<Participant, 'userId'> | null
 
 export const pointOf = ({ latitude, longitude }: Fields) => toPoint(textOf(latitude), textOf(longitude))
@@ -22,13 +25,13 @@ const personOf = ({ nickName, avatar }: Fields, known?: Participant) => ({
   avatar: textOf(avatar) || (known?.avatar ?? ''),
 })
 
-/** Nobody is listed without a position, and an update may rename them. */
+/** The dot map's rule: a frame without a position is ignored, and an update may change name and avatar. */
 export const senderWithPosition: SenderRule = (frame, known) => {
   const point = pointOf(frame)
   return point && { ...point, ...personOf(frame, known) }
 }
 
-/** Listed even without a position, at 0, 0; an update only moves them. */
+/** The avatar map's rule: a sender without a position is listed at 0, 0, and an update changes only the position. */
 export const senderAsIntroduced: SenderRule = (frame, known) =>
   known
     ? { ...known, ...pointOf(frame) }

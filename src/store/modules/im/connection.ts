@@ -61,7 +61,7 @@ export function createConnection(dispatch: (frame: ImFrame) => void) {
 
   const mayConnect = () => featureFlags.isFeatureEnabled('im') && Boolean(useUserStore().userId)
 
-  /** Whether the socket is open now. If not, it is on its way, without waiting for the back-off. */
+  /** Whether the socket is open now. If it is not, this connects at once, without waiting for the next retry. */
   function connectNow(): boolean {
     if (!mayConnect()) return false
     if (!websocket.isConnected) initWebSocket()

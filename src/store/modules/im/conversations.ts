@@ -5,7 +5,7 @@ import { sumOf, type Id, type MaybeId } from '@/domain/values'
 
 type Fields = Partial<ImConversation>
 
-/** Either name of the count sets both. */
+/** A conversation holds its count under two names, `unread` and `unreadCount`; a change of one sets both. */
 function withBothUnreadFields(fields: Fields): Fields {
   const unread = fields.unread ?? fields.unreadCount
   return unread === undefined ? fields : { ...fields, ...unreadFields(unread) }

@@ -6,7 +6,7 @@ import type { Id } from '@/domain/values'
 export interface ImEvents {
   /** Once for each received message, after the store has taken it. */
   'im:newMessage': { conversationId: Id; message: ImMessage }
-  /** Missed messages were added to the unread total, which a count from the server may have held already. */
+  /** Missed messages have been replayed. The unread total may now count some twice, so it needs a recount. */
   'im:replayed': undefined
   'im:sendAck': {
     conversationId: Id
@@ -17,7 +17,7 @@ export interface ImEvents {
   }
   'im:readReceipt': { conversationId: Id }
   'im:recall': { conversationId: Id; messageId: Id; recallUserName: string }
-  /** From group management; the conversation list writes these two into the store. */
+  /** Group management sends these two once the server has confirmed the change. */
   'im:conversation-name-updated': { conversationId: Id; name: string }
   'im:conversation-settings-updated': { conversationId: Id } & ConversationSettings
   /** The store's count of pending mentions has been lowered already. */

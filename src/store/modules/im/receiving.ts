@@ -23,7 +23,7 @@ interface Entry extends Record<string, unknown> {
   conversationId?: unknown
   /** A server row. */
   message?: unknown
-  /** "self_sync" marks the user's own message, sent by another road than this socket. */
+  /** "self_sync" marks the server's copy of a message that the user sent, from this device or another. */
   syncMode?: unknown
 }
 
@@ -52,7 +52,7 @@ export function createReceiving(state: ImState) {
     return fetch
   }
 
-  /** `isCountedInRow`: the conversation's own counts hold the message already. */
+  /** Counts a new message and makes it its conversation's last. With `isCountedInRow` only the total changes. */
   function noteArrival(conversationId: Id, message: ImMessage, { isOwn = false, isCountedInRow = false }) {
     const conversation = state.findConversation(conversationId)
     const isUnread = !isOwn && !isSameId(state.currentConversationId.value, conversationId)
@@ -65,7 +65,10 @@ export function createReceiving(state: ImState) {
     })
   }
 
-  /** `row` is the conversation as the server may have told it after this message was sent. */
+  /**
+   * `row` is the conversation as last read from the server. When it is newer than the message, its counts and
+   * preview include that message already.
+   */
   async function receive(entry: Entry, row?: ImConversation | null) {
     const conversationId = idOf(entry.conversationId)
     if (conversationId === null || !isRecord(entry.message))

@@ -41,7 +41,7 @@ export function createSending(state: ImState, connectNow: () => boolean) {
       return handOver(conversationId, message, payload) ? message : { ...message, status: 'failed' }
     }
 
-  /** Under the same client id, by which the server knows a message that it has already. */
+  /** Keeps the client id, by which the server drops the message if it did get it the first time. */
   async function resendMessage({
     conversationId,
     message,

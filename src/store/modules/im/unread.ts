@@ -33,7 +33,7 @@ export function createUnread(state: ImState) {
   let recountsAsked = 0
   let recountApplied = 0
 
-  /** The badges follow the count by themselves. */
+  /** Only logs: the badges derive from `unreadCount` and need no update. */
   function updateTabBarBadge() {
     console.debug('[im] unread messages:', state.unreadCount.value)
   }
@@ -86,7 +86,7 @@ export function createUnread(state: ImState) {
     updateTabBarBadge()
   }
 
-  /** Lost while the socket is down. */
+  /** The receipt is not queued: while the socket is down it is dropped. */
   function sendReadReceipt(conversationId: Id) {
     websocket.sendReadReceipt(conversationId)
   }

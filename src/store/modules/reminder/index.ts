@@ -62,7 +62,7 @@ export const useReminderStore = defineStore('reminder', {
       this.$reset()
     },
 
-    /** Never rejects. The administrator roles give no pass here. */
+    /** Never rejects. It needs the permission itself; an administrator's role is not enough. */
     async fetchReminders(): Promise<ReminderFetchResult> {
       if (!holdsPermission('sys:urgent:order')) {
         this.SET_REMINDERS([])
@@ -90,7 +90,7 @@ export const useReminderStore = defineStore('reminder', {
       return { outcome, shouldPlaySound: this.unreadCount > 0, newOrderIds, reminders, ...counts }
     },
 
-    /** The shell polls with a timer of its own and does not use these two. */
+    /** Unused by the app, like `stopPolling`: the shell polls with a timer of its own (`shell/reminderPoll`). */
     startPolling() {
       if (this.isPolling) return
       this.isPolling = true

@@ -9,7 +9,7 @@ import { useConversation } from './useConversation'
 import { useHistory } from './useHistory'
 import { useReadSync } from './useReadSync'
 
-/** What the sections of a chat page share. Each piece is reactive, so keep it whole: `composer.text`. */
+/** What the sections of a chat page share. Write `composer.text`: a destructured field would lose its reactivity. */
 export const [provideChat, useChat] = defineContext('chat', () => {
   const conversation = useConversation()
   const history = useHistory(conversation)

@@ -12,7 +12,7 @@ const LONGEST_BLANK_MS = 650
 export function useHistory({ chatId: conversationId }: Conversation) {
   const im = useImStore()
   const hasMoreMessages = ref(false)
-  /** There was more than one page. */
+  /** The history has more than one page. Stays true after the last has been loaded. */
   const isPaged = ref(false)
   const loadingMore = ref(false)
   /** The newest page has come, or failed. */
@@ -21,7 +21,7 @@ export function useHistory({ chatId: conversationId }: Conversation) {
   const isSlow = ref(false)
   useDelay()(LONGEST_BLANK_MS, () => (isSlow.value = true))
 
-  // The newest page replaces what the store holds, which is worth drawing only when that page is slow to come.
+  // The newest page will replace what the store holds, so that is drawn only when the page is slow to come.
   const messages = computed(() => {
     const held = im.getConversationMessages(conversationId)
     if (isSettled.value) return held

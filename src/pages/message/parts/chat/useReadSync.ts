@@ -28,7 +28,7 @@ export function useReadSync({ chatId }: { chatId: number }) {
     lastConversationReadSyncAt = Date.now()
     const marked = await attempt(batchMarkAsRead(chatId))
     if (!marked.ok) lastConversationReadSyncAt = 0
-    // What has arrived since the user left is unread.
+    // Clears what arrived during the call, unless the user has left the chat and cannot have seen it.
     else if (isOpen()) im.CLEAR_CONVERSATION_UNREAD(chatId)
     return marked.ok
   }

@@ -27,7 +27,7 @@ export function useGroupDetail(chatId: string) {
   watchEffect(() => detail.value.name && page.setTitle(detail.value.name))
 
   function patchDetail(fields: Partial<GroupDetail>) {
-    // A read that is still on its way knows nothing of this change.
+    // A read that is still on its way would undo this change.
     detailLoad.cancel()
     unlisted.value = { ...detail.value, ...fields }
     im.patchConversation(chatId, fields)

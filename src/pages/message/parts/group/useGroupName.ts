@@ -15,7 +15,7 @@ import type { Group } from './useGroupRecord'
 export function useGroupName(group: Group) {
   const editingGroupName = ref(false)
   const tempGroupName = ref('')
-  /** A double tap sends its name once; a correction does not have to wait for the reply. */
+  /** The name being saved. A double tap sends it once, but another name goes out without waiting for the reply. */
   let nameOnItsWay: string | undefined
 
   function startEditGroupName() {

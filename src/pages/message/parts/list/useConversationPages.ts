@@ -29,7 +29,10 @@ export function useConversationPages() {
   let running: Promise<unknown> = Promise.resolve()
   let waitingRefresh: Promise<void> | undefined
 
-  /** A row read before a message arrived must not take that message back. */
+  /**
+   * The server may have built its row before a message that the store has since taken. Then the store's
+   * record holds.
+   */
   function newerOf(row: ImConversation) {
     const known = changedDuringLoad.has(keyOf(row)) && im.findConversation(row.id)
     return known && (known.lastMessageTimeMs ?? 0) > (row.lastMessageTimeMs ?? 0) ? known : row
@@ -38,7 +41,7 @@ export function useConversationPages() {
   function takePage(rows: ImConversation[], isFirst: boolean) {
     const all = [...(isFirst ? [] : chats.value), ...rows.map(newerOf)]
     const byId = new Map(all.map((chat) => [keyOf(chat), chat]))
-    // A chat that lies over the list still needs its record.
+    // A chat open above the list needs its record, also when the page does not bring it.
     const unlisted = isVisible.value ? [] : im.conversations.filter((chat) => !byId.has(keyOf(chat)))
     listed.value = new Set(byId.keys())
     im.SET_CONVERSATIONS([...byId.values(), ...unlisted])

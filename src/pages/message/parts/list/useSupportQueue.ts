@@ -52,7 +52,7 @@ export function useSupportQueue(refreshConversations: () => Promise<void>) {
     await queue.fetchQueue({ enableSound: false })
     await refreshConversations()
     await loadSupportQueue()
-    // Whoever has gone elsewhere meanwhile finds the conversation in the list.
+    // If the user has left the list meanwhile, the conversation waits for them there.
     if (isVisible.value) openClaimed(item)
     showToast(tr('接入成功'), { icon: 'success' })
   }

@@ -25,7 +25,10 @@ export function useReminderList() {
   const remindersOf = (tab: Tab) => store.reminders.filter((row) => tab === 'all' || hasType(row, tab))
   const tabOf = (value: Tab, label: string) => ({ value, label, count: remindersOf(value).length })
 
-  /** Marks as read only what has really arrived and is on screen. Gives nothing when it was superseded. */
+  /**
+   * Loads the reminders, then marks all as read if they did load and the page is on screen. Gives the
+   * outcome, or undefined when a later load took over or the marking failed.
+   */
   async function fetchAndMark() {
     const isCurrent = latest.take()
     let { outcome } = await store.fetchReminders()

@@ -12,7 +12,7 @@ import { useMarkerIcons } from './useMarkerIcons'
 
 const MY_ICON = '/static/mylocal.png'
 const MEMBER_ICON = '/static/test_tx.png'
-/** Two people side by side would otherwise leave no street in sight. */
+/** The closest zoom of a fit: for two people side by side it would otherwise show no street. */
 const CLOSEST_SCALE = 18
 
 /** A share as avatars. The view follows the user until dragged, and fits all when somebody comes or goes. */

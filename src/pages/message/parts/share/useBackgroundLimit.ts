@@ -21,7 +21,7 @@ export function useBackgroundLimit(isSharing: Readonly<Ref<boolean>>, end: () =>
   )
 
   onShow(async () => {
-    // By the clock, because a phone may have frozen the timer with the app.
+    // Back in time, the share goes on. The clock decides, since a phone may have frozen the timer with the app.
     if (isSharing.value && Date.now() < deadline) deadline = Infinity
     if (deadline === Infinity) return
     end()

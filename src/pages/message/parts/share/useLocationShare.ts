@@ -17,13 +17,13 @@ import { useBackgroundLimit } from './useBackgroundLimit'
 const REPORT_MS = 3000
 const HIGH_ACCURACY_WAIT_MS = 5000
 
-/** What a map brings to the share that it draws. */
+/** What the two share maps do differently. */
 interface ShareView {
   readSender: SenderRule
   toasts: () => { permissionRefused: string; noPosition: string }
   /** Stands in for a position that is not known. */
   mapCenter: () => Point
-  /** A first fix without coordinates starts no share. Otherwise it counts as no fix at all. */
+  /** If set, a first fix without valid coordinates starts no share. If not, the share starts at `mapCenter`. */
   needsSoundFix?: boolean
   onStart(point: Point): void
   onMove(point: Point): void

@@ -19,7 +19,7 @@ import { can, guard } from '@/utils/permission'
 import { errorText } from '@/utils/request'
 
 // One copy for all chat pages: the cache is saved whole, and two copies would undo each other's records.
-// A row reads only its own key, so a translation wakes no other.
+// A row reads only its own key, so a translation redraws no other row.
 const messageTranslationMap = shallowReactive(new Map<string, MessageTranslationRecord>())
 const loadingKeys = shallowReactive(new Set<string>())
 

@@ -44,7 +44,7 @@ export function useOrderCard({ conversation, composer, scroll }: Chat) {
   }
 
   async function confirmSendOrder() {
-    // A sheet that is sliding away still takes a second tap.
+    // The sheet stays mounted while it slides away, and must not send a second time.
     if (!orderDialogVisible.value || !guard('message.orderSend')) return
     if (!orderResult.value) return showToast(tr('请先搜索订单'))
     orderDialogVisible.value = false

@@ -11,7 +11,7 @@ import type { ReadSync } from '../useReadSync'
 
 type Panel = 'emoji' | 'more'
 
-/** What is being written, and which of the bar's tools is out. */
+/** The message being written, the open panel and voice mode. */
 export function useComposer(conversation: Conversation, scroll: MessageScroll, read: ReadSync) {
   const im = useImStore()
   /** With emoji codes, as it is sent. */
@@ -22,7 +22,7 @@ export function useComposer(conversation: Conversation, scroll: MessageScroll, r
   const display = computed(() => toDisplayText(text.value))
   const mentions = useMentionPicker(conversation, text)
 
-  /** The text before the edit that an input method is still making. */
+  /** The text as it was before the current edit, which under an input method takes several input events. */
   let mentionInputSnapshot: string | undefined
 
   function handleTextInput(displayText: string, { isComposing = false } = {}) {
@@ -47,7 +47,7 @@ export function useComposer(conversation: Conversation, scroll: MessageScroll, r
     scroll.scrollToBottom(true)
   }
 
-  /** The reply draft goes with it, and is left for the caller to clear. Null when the user may not write. */
+  /** Sends the text with the reply draft, which the caller then clears. Null when the user may not send texts. */
   function sendTextWithReply(content: string, mentioned: Mention[] = []) {
     if (!guard('message.text')) return null
     const extraData = buildTextExtraData(mentioned, replyDraft.value)

@@ -9,7 +9,7 @@ async function capturePoster(videoPath: string) {
   return (await captureVideoPoster(videoPath)) || (await inspectVideo(videoPath)).thumbFilePath
 }
 
-/** The chooser's thumbnail, else a captured frame, and its uploaded address. A video goes without either. */
+/** A video's poster (the chooser's thumbnail, else a captured frame) and its uploaded address. Either may be empty. */
 export async function resolveVideoPosterMeta(videoPath: string, videoName: string, thumbFilePath = '') {
   const poster = { path: thumbFilePath, url: '' }
   try {

@@ -17,7 +17,7 @@ import type { Chat } from '../context'
 import { fetchDocument } from './messageFiles'
 import { useUploads } from './useUploads'
 
-/** Only there does the chooser itself keep pictures and videos out. */
+/** Only Android's chooser can leave out pictures and videos by itself. */
 const isAndroid = platformName === 'android'
 
 const notADocument = () => tr('请选择文档文件，图片和视频请使用对应入口发送')

@@ -20,11 +20,11 @@ import { useUploads } from './useUploads'
 const READING_MS = 1500
 
 interface SendOptions {
-  /** For a caller that reports on a whole batch. A video's limits are told all the same. */
+  /** For a caller that reports on a whole batch. A video that is too long or too large is still toasted. */
   suppressFailureToast?: boolean
 }
 
-/** Each resolves whether its message is on its way. */
+/** Uploads a picture or a video and sends it. Both functions resolve true when the message is on its way. */
 export function useMediaSending(chat: Chat) {
   const im = useImStore()
   const { upload, send, whenSocketIsBack } = useUploads(chat)
@@ -49,7 +49,7 @@ export function useMediaSending(chat: Chat) {
       : fail(tr('上传失败'), options)
   }
 
-  /** A video never waits in the socket's queue, so it waits here. */
+  /** The socket's queue takes no videos, so this waits for the socket first. */
   async function sendVideoAfterUpload(draft: Drafts['video']) {
     await whenSocketIsBack()
     await send(() => im.sendVideoMessage({ conversationId, ...draft }))
@@ -77,7 +77,7 @@ export function useMediaSending(chat: Chat) {
     if (!stored.ok) console.warn('[Chat] 视频上传失败:', stored.error)
     const poster = await posterWork
     const videoUrl = stored.value?.url
-    // The phone's copy is needed only by a message whose poster is nowhere else.
+    // The local poster is kept only when its upload failed, for the sender's own bubble to show.
     const localPosterPath = videoUrl && !poster.url ? poster.path : ''
     if (!localPosterPath) releaseTempFile(poster.path)
     if (!videoUrl) return fail(tr('上传失败'), options)

@@ -17,14 +17,14 @@ export function useUploads({ scroll }: Chat) {
   const isSameUser = noteSession()
 
   return {
-    /** The mask never falls on another page. */
+    /** Shows the mask only while this chat is the top page. */
     upload(maskText: string, work: () => Promise<ImUploadResult>) {
       return attempt(isOpen() && getTopPage()?.url === url ? withLoading(maskText, work) : work())
     },
 
     whenSocketIsBack: () => im.ensureConnected({ longestWait: SOCKET_WAIT_MS }),
 
-    /** Whether the message is on its way. Never under the name of whoever has signed in since. */
+    /** Whether the message is on its way. Sends nothing once another user has signed in. */
     async send(action: () => Promise<{ status?: string }>): Promise<boolean> {
       if (!isSameUser()) return false
       const { status } = await action()

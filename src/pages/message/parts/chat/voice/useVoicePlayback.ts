@@ -33,7 +33,7 @@ export function useVoicePlayback({ chatId }: Conversation, history: History) {
     storage.set(PLAYED_KEY, playedIds.value)
   }
 
-  /** Also a voice that is still being fetched, and the wait before the next. */
+  /** Also calls off a voice that is still being fetched, and the next one in a row. */
   function stopVoicePlayback() {
     playback?.abort()
     playingMsgKey.value = loadingMsgKey = undefined

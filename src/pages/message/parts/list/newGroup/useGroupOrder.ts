@@ -23,7 +23,7 @@ export function useGroupOrder() {
     verified: null as OrderVerification | null,
   })
 
-  /** Null when the order was cleared, or another one asked for, meanwhile. */
+  /** Runs a call with `verifying` set. Gives null when the order was cleared, or another asked for, meanwhile. */
   async function ask<Reply>(call: Promise<Reply>) {
     const isCurrent = latest.take()
     order.verifying = true

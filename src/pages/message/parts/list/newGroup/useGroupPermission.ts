@@ -10,7 +10,10 @@ import { errorText } from '@/utils/request'
 
 const CREATE = 'message.group.create'
 
-/** Creating a group takes the user's own right and the server's word, which is asked for at every show. */
+/**
+ * Creating a group needs both the app's right and the server's grant, which is asked for each time the page
+ * is shown.
+ */
 export function useGroupPermission() {
   const latest = useLatest()
   const hasGroupManagePermission = ref(false)

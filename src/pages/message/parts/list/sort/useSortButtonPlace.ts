@@ -13,7 +13,7 @@ import { userKey } from './userKey'
 const TAP_SLACK = 4
 const USUAL_STATUS_BAR = 20
 
-/** Keeps the button where the user left it, inside `field` whatever size that takes. */
+/** Keeps the button where the user left it, and inside the element `field` as that changes size. */
 export function useSortButtonPlace(field: Readonly<Ref<HTMLElement | null>>) {
   const key = userKey('b_message_sort_fab_pos_v1_')
   const { isDragging, follow } = useDrag()

@@ -20,12 +20,12 @@ async function loadForwardConversations() {
 /** The sheet that asks where messages are to go. */
 export function useForward({ history }: Chat, selection: Selection) {
   const forwardKeys = shallowRef(new Set<string>())
-  /** In the order chosen, which is the order served. */
+  /** The conversations, in the order they were ticked, which is the order they are sent to. */
   const forwardSelectedIds = shallowRef<Id[]>([])
   const forwardSearchKeyword = ref('')
   const targets = useLookup(loadForwardConversations, { enabled: false })
 
-  /** A message that is recalled while the sheet is open stays behind. */
+  /** A message that is recalled while the sheet is open is left out. */
   const forwardMessages = computed(() =>
     history.messages.filter(({ key, isRecalled }) => forwardKeys.value.has(key) && !isRecalled),
   )

@@ -7,7 +7,7 @@ import { useBackDismiss } from '@/platform/pages'
 import { can, guard } from '@/utils/permission'
 import type { Chat } from '../../context'
 
-/** Says why not, when the message may not be passed on. */
+/** Whether the message may be forwarded; if not, a toast says why. */
 export function guardForward(message: ImMessage): boolean {
   if (!guard('message.forward')) return false
   if (canForwardMessage(message, can)) return true
@@ -18,7 +18,7 @@ export function guardForward(message: ImMessage): boolean {
 /** Multi-select mode: several messages, to be forwarded or saved together. */
 export function useSelection({ history, composer }: Chat) {
   const multiForwardMode = ref(false)
-  /** A set wakes only the row whose key has changed. */
+  /** A reactive set, so that a tick redraws only its own row. */
   const selectedKeys = shallowReactive(new Set<string>())
 
   const isForwardMessageSelected = ({ key }: ImMessage) => selectedKeys.has(key)
