@@ -84,7 +84,8 @@ export const rowUnreadCount = (row: ImConversationRow) => Math.max(numberOf(row.
 
 export const conversationIdText = (row: ImConversationRow) => textOf(row.conversationId ?? row.id)
 
-export const conversationTypeOf = (row: ImConversationRow) => (row.conversationType === 1 ? 'direct' : 'group')
+export const conversationTypeOf = (row: ImConversationRow) =>
+  row.conversationType === 1 ? 'direct' : 'group'
 
 export const unreadFields = (unread: number) => ({ unread, unreadCount: unread })
 

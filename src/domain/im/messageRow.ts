@@ -1,6 +1,12 @@
 import type { Id } from '@/domain/values'
 import { extraDataFields, parseExtraData } from './extraData'
-import { isTransferNotice, messageTypeName, type ImMessage, type ImMessageType, type MessageDetails } from './message'
+import {
+  isTransferNotice,
+  messageTypeName,
+  type ImMessage,
+  type ImMessageType,
+  type MessageDetails,
+} from './message'
 import { buildTimeValue, sendTimeFields } from './times'
 import { idOf, isSameId, numberOf, textOf } from './wire'
 

@@ -5,7 +5,11 @@ import { textOf } from './wire'
 const timeOf = (value: Date | string | number) => parseDate(value).getTime() || 0
 
 /** "2026-03-05T14:05:00.000" as "2026/03/05 14:05:00", a form that every web view reads. */
-const withSlashes = (text: string) => text.replaceAll('-', '/').replace('T', ' ').replace(/\.\d+Z?$/, '')
+const withSlashes = (text: string) =>
+  text
+    .replaceAll('-', '/')
+    .replace('T', ' ')
+    .replace(/\.\d+Z?$/, '')
 
 /** Milliseconds since the epoch; 0 for what is no time. Up to ten digits as text are seconds. */
 export function toTimestampMs(value: unknown): number {

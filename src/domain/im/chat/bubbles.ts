@@ -15,8 +15,7 @@ const CENTRED_EVENTS = [
 
 /** Such a notice is one line in the middle of the list, without a sender or a bubble. */
 export const isCenterSystemEvent = ({ type, systemEventType, text }: ImMessage) =>
-  type === 'system' &&
-  (CENTRED_EVENTS.includes(systemEventType.toLowerCase()) || isTransferNotice(text))
+  type === 'system' && (CENTRED_EVENTS.includes(systemEventType.toLowerCase()) || isTransferNotice(text))
 
 export const getRecallText = ({ from, senderName }: ImMessage) =>
   from === 'me' ? tr('你撤回了一条消息') : spaced(senderName || tr('对方'), tr('撤回了一条消息'))

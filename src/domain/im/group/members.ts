@@ -1,7 +1,14 @@
 import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
 import { holdsKeyword } from '../keyword'
-import { MemberType, personName, Role, type GroupManagePermission, type ImContact, type ImMember } from '../people'
+import {
+  MemberType,
+  personName,
+  Role,
+  type GroupManagePermission,
+  type ImContact,
+  type ImMember,
+} from '../people'
 import { isSameId, numberOf } from '../wire'
 
 export const roleOf = (holder: { role?: unknown }) => numberOf(holder.role)

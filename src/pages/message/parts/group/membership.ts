@@ -76,7 +76,10 @@ export function updateMemberRole(group: Group, member: ImMember, role: 0 | 1) {
   const promotes = role === Role.admin
   return confirmAndSend({
     refusal: !allows(group, promotes ? 'setAdmin' : 'cancelAdmin', member) && tr('您没有权限执行此操作'),
-    question: withName(member, promotes ? tr('确认将 {name} 设为管理员？') : tr('确认将 {name} 取消管理员？')),
+    question: withName(
+      member,
+      promotes ? tr('确认将 {name} 设为管理员？') : tr('确认将 {name} 取消管理员？'),
+    ),
     send: () => updateConversationMemberRole(group.chatId, member.userId, role),
     successText: tr('操作成功'),
     failureText: tr('操作失败'),

@@ -1,6 +1,6 @@
 import { removeConversationMember } from '@/api/im'
 import { useBusy } from '@/composables/useBusy'
-import { useDelay } from '@/composables/useDelay'
+import { useLeaveLater } from '@/composables/useLeaveLater'
 import { MINE_PAGE } from '@/domain/permission/pages'
 import { tr } from '@/locales'
 import { bus } from '@/platform/bus'
@@ -18,7 +18,7 @@ const navigateToMessageList = () => tab.reLaunch(guard('message.view') ? '/pages
 /** The owner may ask too: the server decides. */
 export function useLeaveGroup(group: Group) {
   const im = useImStore()
-  const after = useDelay()
+  const leaveLater = useLeaveLater()
   const { busy: leavingGroup, run } = useBusy()
 
   async function leave() {
@@ -27,7 +27,7 @@ export function useLeaveGroup(group: Group) {
     bus.emit('im:conversation-list-refresh')
     await im.refreshUnreadCount()
     showToast(tr('已退出群聊'), { icon: 'success' })
-    after(300, navigateToMessageList)
+    leaveLater(300, navigateToMessageList)
   }
 
   async function leaveGroup() {

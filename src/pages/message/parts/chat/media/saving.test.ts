@@ -3,9 +3,11 @@ import { mapMessageRow } from '@/domain/im/messageRow'
 import { viewDocument } from '@/platform/documents'
 import { loadingText } from '@/platform/feedback/notices'
 import { saveImageToAlbum, saveVideoToAlbum } from '@/platform/media'
-import { toastText } from '@/testing/testPage'
+import { openTestPage, toastText } from '@/testing/testPage'
 import { downloadToCache } from '@/utils/fileCache/download'
+import type { Chat } from '../context'
 import { saveFileToLocal, saveMediaToAlbum } from './saving'
+import { useDocuments } from './useDocuments'
 
 vi.mock('@/platform/documents')
 vi.mock('@/platform/media')
@@ -20,7 +22,8 @@ const received = (messageType: number, content: string) =>
 
 const savePicture = (url = 'https://x/a.jpg') => saveMediaToAlbum(3, received(2, url))
 const saveVideo = () => saveMediaToAlbum(3, received(9, 'https://x/a'))
-const saveDocument = () => saveFileToLocal(3, received(8, '{"url":"https://x/a","fileName":"a.PDF"}'))
+const file = received(8, '{"url":"https://x/a","fileName":"a.PDF"}')
+const saveDocument = () => saveFileToLocal(3, file)
 
 beforeEach(() => {
   vi.resetAllMocks()
@@ -53,4 +56,17 @@ it.each([
 it('never saves a file of this phone that a sender names', async () => {
   await savePicture('_doc/saved/licence.jpg')
   expect([toastText(), vi.mocked(saveImageToAlbum).mock.calls]).toEqual(['资源地址无效', []])
+})
+
+it('does not open a document whose download ends after the chat was covered', async () => {
+  const chat = { conversation: { chatId: 3 } } as Chat
+  const { exposed, page } = await openTestPage('/pages/message/chat', () => useDocuments(chat))
+  const opening = exposed.onFileClick(file)
+  page.setVisible(false)
+  await opening
+  expect(viewDocument).not.toHaveBeenCalled()
+
+  page.setVisible(true)
+  await exposed.onFileClick(file)
+  expect(viewDocument).toHaveBeenCalledOnce()
 })

@@ -6,6 +6,7 @@ import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { getFileInfo, releaseTempFile } from '@/platform/files'
 import { isCancelled } from '@/platform/media'
+import { onHide } from '@/platform/pages'
 import { platformName } from '@/platform/runtime'
 import { useImStore } from '@/store/modules/im'
 import { attempt } from '@/utils/attempt'
@@ -66,6 +67,9 @@ export function useDocuments(chat: Chat) {
     const path = await fetchDocument(conversationId, message)
     if (path && isCurrent()) await openFile(path, message.fileType)
   }
+
+  // A download that ends out of sight must not open over another page.
+  onHide(opening.cancel)
 
   return { chooseFile, onFileClick }
 }

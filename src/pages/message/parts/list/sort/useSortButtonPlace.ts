@@ -20,7 +20,9 @@ export function useSortButtonPlace(field: Readonly<Ref<HTMLElement | null>>) {
   const chosenPlace = shallowRef(readStoredPlace(storage.get(key)))
   const area = shallowRef<SafeArea>({ width: 0, top: 0, bottom: 0 })
   const place = computed(() =>
-    chosenPlace.value ? clampSortFabPosition(chosenPlace.value, area.value) : getDefaultSortFabPosition(area.value),
+    chosenPlace.value
+      ? clampSortFabPosition(chosenPlace.value, area.value)
+      : getDefaultSortFabPosition(area.value),
   )
 
   function measure() {
