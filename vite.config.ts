@@ -57,6 +57,8 @@ export default defineConfig(({ mode }) => ({
     ],
     env: { TZ: 'Asia/Tokyo' },
     pool: 'forks',
+    // The slowest take a second alone, and several beside the static checks.
+    testTimeout: 20_000,
     restoreMocks: true,
     unstubEnvs: true,
     unstubGlobals: true,

@@ -1,4 +1,4 @@
-// Every check there is: the static ones side by side, then the unit tests, then the journeys.
+// Every check there is: the unit tests and then the journeys, with the static checks running beside them.
 import { existsSync, readFileSync, rmSync } from 'node:fs'
 import { resolve } from 'node:path'
 import { ensureChromium, ensureFonts, ensurePackages } from './bootstrap/install.mjs'
@@ -9,10 +9,20 @@ const REPORT = resolve('.cache/test-report.json')
 const COLOURS = process.stdout.isTTY ? '' : '--no-color'
 const tally = { passed: 0, failed: 0 }
 
+/**
+ * The verdicts of the static checks, held back while a suite is writing.
+ * @type {string[]}
+ */
+const verdicts = []
+
+function tellVerdicts() {
+  for (const verdict of verdicts.splice(0)) console.log(verdict)
+}
+
 /** @param {string} script */
 async function runCheck(script) {
   const { ok, output } = await run(`npm run --silent ${script}`, { quiet: true })
-  console.log(ok ? `ok    ${script}` : `FAIL  ${script}\n${output}`)
+  verdicts.push(ok ? `ok    ${script}` : `FAIL  ${script}\n${output}`)
   tally[ok ? 'passed' : 'failed']++
 }
 
@@ -45,7 +55,7 @@ await ensureChromium()
 await ensureFonts()
 
 const { scripts } = JSON.parse(readFileSync('package.json', 'utf8'))
-await Promise.all(
+const checks = Promise.all(
   Object.keys(scripts)
     .filter((script) => script.startsWith('check:'))
     .map(runCheck),
@@ -54,7 +64,10 @@ await runSuite(
   `npm run --silent test:unit -- ${COLOURS} --silent=passed-only --reporter dot --reporter json --outputFile "${REPORT}"`,
   countUnitTests,
 )
+tellVerdicts()
 await runSuite('npm run --silent test:e2e -- --reporter dot,json', countJourneys)
+await checks
+tellVerdicts()
 
 console.log(`\n${tally.passed} passed, ${tally.failed} failed`)
 process.exitCode = tally.failed === 0 ? 0 : 1
