@@ -45,6 +45,7 @@ test('the back button does not bring back a page whose right has been withdrawn'
 }) => {
   const drawn = await watchDrawnPages(page)
   await app.openAs('driver', PARKING)
+  await app.finishLaunch()
   await page.goto(`/#${ORDER_LIST}`)
   await app.expectRoute(ORDER_LIST)
 

@@ -52,6 +52,7 @@ test('cached photos are previewed and deleted, and a selection stays in its cate
   await rows(app).first().getByRole('button').first().click()
   await expect(page.getByRole('button', { name: '保存图片' })).toBeVisible()
   await page.goBack()
+  await expect(page.getByRole('button', { name: '保存图片' })).toBeHidden()
   const count = await rows(app).count()
 
   await button(app, '全选').click()

@@ -85,7 +85,8 @@ test('a message on its way cannot be quoted or recalled until the server has it'
   await expect(menuItems(app).first()).toHaveText('复制')
 
   await office.chat.restore()
-  await expect(menuItems(app).first()).toHaveText('引用', { timeout: 15_000 })
+  await office.chat.expectSockets('manager')
+  await expect(menuItems(app).first()).toHaveText('引用')
   await menuItems(app).last().click()
   await app.expectToast('已撤回')
 })
@@ -130,7 +131,7 @@ test('a text is copied whole, or in part from its sheet', async ({ app, office, 
     .getByText('4821')
     .dblclick({ position: { x: 24, y: 24 } })
   await page.keyboard.press('ControlOrMeta+c')
-  expect(await clipboard(app)).toBe('code')
+  await expect.poll(() => clipboard(app)).toBe('code')
   await answerDialog(app, '完成')
   await expect(dialog(app)).toBeHidden()
 })

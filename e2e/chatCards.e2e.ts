@@ -110,7 +110,13 @@ test('the knowledge base lists what was asked for last, and keeps its rows when 
   await button(sheet, '貸渡のご案内').click()
   await slow.arrived
   await button(sheet, '全部').click()
-  await sheet.getByRole('searchbox').pressSequentially('ETC')
+  // In one go: between real keys, a busy machine can pause for longer than the search waits.
+  await sheet.getByRole('searchbox').evaluate((box: HTMLInputElement) => {
+    for (const letter of 'ETC') {
+      box.value += letter
+      box.dispatchEvent(new InputEvent('input', { bubbles: true }))
+    }
+  })
   await expect(entries).toHaveText([/ETC料金の精算/])
   await Promise.all([app.page.waitForResponse(/categoryId=1/), slow.release()])
   expect(app.calls(ENTRIES).map(({ query }) => query)).toEqual([

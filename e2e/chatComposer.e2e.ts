@@ -109,7 +109,9 @@ test('Enter makes a new line, and a long text keeps its last line in sight', asy
   await composerField(app).pressSequentially(text)
   await expect(composerField(app)).toHaveValue(text)
   const frame = app.screen.locator('.composer-field')
-  expect(await frame.evaluate((box) => box.scrollHeight - box.scrollTop - box.clientHeight)).toBeLessThan(2)
+  await expect
+    .poll(() => frame.evaluate((box) => box.scrollHeight - box.scrollTop - box.clientHeight))
+    .toBeLessThan(2)
   expect(await composerField(app).evaluate((field) => field.scrollTop)).toBe(0)
   await expect.poll(() => distanceToEnd(app)).toBe(0)
 })

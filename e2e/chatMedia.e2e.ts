@@ -120,13 +120,14 @@ test('a recording is sent or cancelled by where the finger lifts, and plays on i
   await Promise.all([openChat(app, 'admin', chatId), openChat(secondApp, 'manager', chatId)])
   await button(app, '切换到语音').click()
 
-  for (const isCancelled of [true, false]) {
+  for (const [earlier, isCancelled] of [true, false].entries()) {
     const finger = await pressToTalk(app)
     await expect(button(app, '松开发送')).toBeVisible()
     await finger.raise(200)
     await expect(button(app, '松开取消')).toBeVisible()
     if (!isCancelled) await finger.raise(10)
-    await expect.poll(() => Date.now() - microphone.openedAt).toBeGreaterThan(1500)
+    await expect.poll(() => microphone.opened).toBe(earlier + 1)
+    await expect.poll(() => Date.now() - microphone.openedAt, { intervals: [100] }).toBeGreaterThan(1500)
     await finger.lift()
   }
   await expect(voices(secondApp)).toHaveCount(1)
@@ -255,5 +256,6 @@ test('a video waits for the socket, and a batch outlives its page without maskin
   second.release()
   await app.expectToast('已发送2个文件')
   await office.chat.restore()
+  await office.chat.expectSockets('admin')
   await expect.poll(async () => (await newest(office, 1))[0]?.content).toContain('/videos/im/')
 })

@@ -18,7 +18,7 @@ test('the list follows new messages only while the user is within 120 px of its 
   office,
 }) => {
   await openChat(app, 'driver3', chats.dispatch)
-  expect(await distanceToEnd(app)).toBe(0)
+  await expect.poll(() => distanceToEnd(app)).toBe(0)
   const toBottom = button(app, '回到底部')
   const arrive = (text: string) => office.chat.send('manager', chats.dispatch, text)
 

@@ -1,3 +1,4 @@
+import { dayText } from '../sandbox/core/time.ts'
 import { orderNumber } from '../sandbox/orders/seed.ts'
 import { choose, input, picker, pickTime, tick } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
@@ -13,7 +14,7 @@ test('one expense draft serves every car, and an unticked head keeps what was ty
   await expect(total).toHaveValue('1200')
   await tick(app, '其他')
   await expect(total).toHaveValue('1500')
-  const day = `${new Date().getFullYear()}-03-02`
+  const day = `${dayText().slice(0, 4)}-03-02`
   await picker(app, '报销日期').click()
   await pickTime(app, day)
 

@@ -84,6 +84,7 @@ test('rows are marked, pinned and hidden, and stay as they were when the server 
 }) => {
   await office.setRights('driver', { permissions: ['system:message:menu'] })
   await app.openAs('driver', CONVERSATION_LIST)
+  await app.finishLaunch()
   const [dispatch, swap] = [chatRows(app, DISPATCH), chatRows(app, '没问题')]
   await expectBadge(app, WAITING + 4)
 
@@ -117,6 +118,7 @@ test('rows are marked, pinned and hidden, and stay as they were when the server 
 
 test('filters work on the loaded rows and the folded groups; the server searches', async ({ app }) => {
   await app.openAs('driver', CONVERSATION_LIST)
+  await app.finishLaunch()
   const folded = buttonWith(app, '折叠群聊')
   await expect(folded).toContainText('共 1 个群聊')
   await folded.click()
@@ -146,6 +148,7 @@ test('a failed page is asked for again, and a search waits for the page on its w
   await office.chat.seedGroups(['driver3', 'manager'], { count: 120 })
   await app.openAs('driver3', CONVERSATION_LIST)
   await expect(chatRows(app)).toHaveCount(100)
+  await app.finishLaunch()
 
   const mend = await app.fail(LIST_CALL, 'abort')
   await scrollToEnd(app)
@@ -175,6 +178,7 @@ test('a message keeps the view where it is, and a reply read before it does not 
   await app.openAs('driver3', CONVERSATION_LIST)
   await office.chat.expectSockets('driver3')
   await expect(chatRows(app)).toHaveCount(41)
+  await app.finishLaunch()
   const stale = await app.hold(LIST_CALL)
   await pullDown(app)
   await stale.arrived
@@ -257,6 +261,7 @@ test("after a logout the next user finds none of the last one's chats or reminde
   await app.openAs('manager', CONVERSATION_LIST)
   await expect(chatRows(app, 'Of course')).toBeVisible()
   await expect(buttonWith(app, '紧急订单')).toHaveText(/[1-9]/)
+  await app.finishLaunch()
   const late = await app.hold(LIST_CALL, { times: 1 })
   await pullDown(app)
   await late.arrived

@@ -28,11 +28,16 @@ test('an applicant comes back to the status, is rejected, applies again and is a
     await office.patch('driverApplications', rows.length, fields)
     await app.open(APPLY)
   }
+  await page.clock.install()
   await app.open()
   await tap(app, '司机')
+  await app.expectRoute(APPLY)
+  // Stopped, so that the form is still there for a second tap.
+  await page.clock.pauseAt(Date.now() + 10_000)
   await apply(app)
   await app.expectToast('申请已提交')
   await tap(app, '提交申请')
+  await page.clock.resume()
   await expect(app.screen.getByText('申请已受理')).toBeVisible()
   await expect(app.screen.getByText(PHONE)).toBeVisible()
   expect(app.calls(APPLICATION).map(({ body }) => body)).toEqual([

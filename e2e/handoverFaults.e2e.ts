@@ -145,6 +145,7 @@ for (const handover of [pickUp, carReturn]) {
     await openForm(app, handover)
     await expect(input(app, '备注')).toHaveValue('钥匙两把')
     await input(app, '备注').fill('钥匙三把')
+    await app.finishLaunch()
     await office.endSessions()
     await tapSubmit(app)
     await expect(page.getByText('登录状态已过期')).toBeVisible()

@@ -79,6 +79,7 @@ for (const { name, value, outcomes, preview = value, downloads = 0 } of [
 
     await app.openAs('admin', CONVERSATION_LIST)
     await office.chat.expectSockets('admin')
+    await app.finishLaunch()
     await expect(chatRows(app).first()).toBeVisible()
     await push(hostileMessage(TARGET, 'text', value))
     await expect(chatRows(app).first()).toContainText(preview)

@@ -191,5 +191,7 @@ test('dispatch settings are saved, and a refused one is taken back', async ({ ap
   await dispatch.click()
   await expect(days).toBeEnabled()
   await expect(dispatch).not.toBeChecked()
-  expect((await office.rows('garages'))[0]).toMatchObject({ grabbingStatus: '0', grabbingDays: 7 })
+  await expect
+    .poll(async () => (await office.rows('garages'))[0])
+    .toMatchObject({ grabbingStatus: '0', grabbingDays: 7 })
 })

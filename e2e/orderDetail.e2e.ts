@@ -97,6 +97,7 @@ test('the history pages with the filter last applied', async ({ app }) => {
   await button(app, '筛选').click()
   await dialog(app).getByRole('textbox', { name: '订单号' }).fill('nothing')
   await answerDialog(app, '关闭')
+  await expect(app.screen.getByRole('link')).toHaveCount(30)
   expect(app.calls(HISTORY)).toHaveLength(1)
   await scrollToEnd(app)
   await expect.poll(() => app.calls(HISTORY)[1]?.query).toEqual({ pageNum: '2', pageNo: '2', pageSize: '10' })

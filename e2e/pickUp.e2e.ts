@@ -209,7 +209,7 @@ test('a signature stored while the contract is open is the one under the contrac
   await expect(page.getByRole('dialog', { name: '电子合约内容' })).toBeHidden()
   await app.hide()
   const signTwo = expect.stringContaining('/images/sign/')
-  expect(await readDraft(app)).toMatchObject({ sign: null, signTwo })
+  await expect.poll(() => readDraft(app)).toMatchObject({ sign: null, signTwo })
   expect(await app.stored(`findOrder${ORDER}`)).toBeUndefined()
 })
 

@@ -73,6 +73,8 @@ test('an avatar is uploaded at once, and stays when the next upload brings no ad
 
 async function drag(target: Locator, from: { x: number; y: number }, by: { x: number; y: number }) {
   const { mouse } = target.page()
+  // Waits for the sheet above it to go.
+  await target.hover()
   const { x = 0, y = 0 } = (await target.boundingBox()) ?? {}
   await mouse.move(x + from.x, y + from.y)
   await mouse.down()

@@ -16,7 +16,7 @@ test('a new reminder raises the banner, and its list lowers the badge', async ({
   const messagesTab = app.screen.getByRole('navigation').getByRole('button', { name: '消息' })
   await expect(messagesTab).toContainText('2')
   // A launch starts the poll twice, and each start takes the banner down.
-  await expect.poll(() => app.calls(FETCH_REMINDERS).length).toBeGreaterThan(1)
+  await app.finishLaunch()
 
   await app.hide()
   const userId = demoAccounts.driver.id

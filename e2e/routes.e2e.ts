@@ -20,6 +20,7 @@ const faults: Record<string, Fault> = {
 async function start(app: App, inspector: Inspector, account: Visit['account']) {
   await (account ? app.signIn(account) : app.seedStorage({}))
   await app.open(account ? '/pages/index' : '')
+  await app.finishLaunch()
   expect(await inspector.findProblems()).toEqual([])
 }
 
@@ -118,7 +119,7 @@ test('the inspector notices each kind of fault', async ({ app, office, page }) =
   await start(app, inspector, 'driver')
   for (const [plant, problem] of planted) {
     await page.evaluate(plant)
-    expect(await inspector.findProblems(), plant).toEqual([expect.stringMatching(problem)])
+    expect(await inspector.findProblems(0), plant).toEqual([expect.stringMatching(problem)])
     await page.evaluate(() => document.querySelector('#planted')?.remove())
   }
 })

@@ -66,6 +66,7 @@ test('approved claims raise the wallet, and an approved application lowers it', 
 test('an application waits for the balance, and refuses a negative amount', async ({ app }) => {
   await app.openAs('driver', WALLET)
   await expect(buttonWith(app, '现金收款')).toContainText('48600')
+  await app.finishLaunch()
   const mend = await app.fail('GET /system/auth/get-permission-info', { status: 403 })
   await tap(app, '现金收款')
   await expect(button(app, '重试')).toBeVisible()

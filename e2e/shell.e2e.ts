@@ -29,7 +29,7 @@ test('an optional update can be put off, and its package is downloaded on reques
   await expect(prompt).toContainText('v1.0.5')
   await expect(prompt.getByRole('listitem')).toHaveText(['• 取车照片上传更快', '• 修复还车金额显示'])
   // 290 wide and 110 + 16 + 30 + 44 + 16 + 44 + 45 high on a screen 375 wide; this one is 360.
-  expect(await prompt.boundingBox()).toMatchObject({ width: 278, height: 292 })
+  await expect.poll(() => prompt.boundingBox()).toMatchObject({ width: 278, height: 292 })
   expect(await findBarriers(page, '[role=dialog]')).toEqual([])
   await prompt.getByRole('button', { name: '暂不更新' }).click()
   await expect(prompt).toBeHidden()
@@ -79,11 +79,10 @@ test('signed out, an update from another plain-HTTP server is not downloaded', a
   await app.expectRoute(LOGIN)
 })
 
-test('rights withdrawn in the background close the page on return', async ({ app, office, page }) => {
+test('rights withdrawn in the background close the page on return', async ({ app, office }) => {
   await app.openAs('driver', '/pages/form/parking/save')
   // The launch's own two checks must have seen the old rights.
-  await expect.poll(() => app.calls('GET */get-permission-info')).toHaveLength(2)
-  await page.waitForLoadState('networkidle')
+  await app.finishLaunch()
   await app.hide()
   await office.setRights('driver', { permissions: [] })
   await app.expectRoute('/pages/form/parking/save')

@@ -1,4 +1,4 @@
-import { expect, type Request } from '@playwright/test'
+import type { Request } from '@playwright/test'
 import { createSandbox } from '../../sandbox/app.ts'
 import type { App } from '../support/app.ts'
 import { INJECTED } from './hostile.ts'
@@ -14,28 +14,19 @@ const endpoints = createSandbox('http://office')
 const APP_FILE = /^\/($|assets\/|static\/|favicon|__blank)/
 const WAITING = '[data-loading], [data-top] .vy-loading:not(.is-compact)'
 /** For what waits on the phone rather than on the server, such as a position or a file. */
-const PATIENCE_MS = 3000
+const PATIENCE_MS = 10_000
 
 /** Opens addresses in a running app and says what is wrong with the outcome. */
 export class Inspector {
-  private readonly underWay = new Set<Request>()
   private readonly sent: Request[] = []
 
   constructor(
     private readonly app: App,
     private readonly officeOrigin: string,
   ) {
-    const { page } = app
-    page.on('request', (request) => {
-      // A preflight shows only when it crosses the lifting of a fault; the call behind it is what counts.
-      if (!request.url().startsWith('http') || request.method() === 'OPTIONS') return
-      this.underWay.add(request)
-      this.sent.push(request)
+    app.page.on('request', (request) => {
+      if (request.url().startsWith('http') && request.method() !== 'OPTIONS') this.sent.push(request)
     })
-    page.on('requestfinished', (request) => this.underWay.delete(request))
-    page.on('requestfailed', (request) => this.underWay.delete(request))
-    // What a closed document had asked for never ends.
-    page.on('domcontentloaded', () => this.underWay.clear())
   }
 
   /** As a typed address does, which is far quicker than a cold start. Resolves with the route drawn. */
@@ -50,20 +41,6 @@ export class Inspector {
     }, `#${address}`)
   }
 
-  /** Until two frames have passed in which nothing was asked for or under way. */
-  private async settle() {
-    const passFrames = () =>
-      this.app.page.evaluate(
-        () => new Promise((end) => requestAnimationFrame(() => requestAnimationFrame(end))),
-      )
-    const isQuiet = async () => {
-      const [wasIdle, count] = [this.underWay.size === 0, this.sent.length]
-      await passFrames()
-      return wasIdle && this.sent.length === count
-    }
-    await expect.poll(isQuiet, { message: 'the page stops asking', intervals: [0] }).toBe(true)
-  }
-
   private isStray(request: Request) {
     const { origin, pathname, searchParams } = new URL(request.url())
     if (origin === new URL(this.app.page.url()).origin) return !APP_FILE.test(pathname)
@@ -72,13 +49,13 @@ export class Inspector {
   }
 
   /** Everything that has gone wrong since the last look. */
-  async findProblems() {
+  async findProblems(patience = PATIENCE_MS) {
     const { page, errors } = this.app
-    await this.settle()
+    await this.app.settle()
     const look = () => page.evaluate(readScreen, { mark: INJECTED, waiting: WAITING })
-    const deadline = Date.now() + PATIENCE_MS
+    const deadline = Date.now() + patience
     let screen = await look()
-    while (screen.isWaiting && Date.now() < deadline) screen = await this.settle().then(look)
+    while (screen.isWaiting && Date.now() < deadline) screen = await this.app.settle().then(look)
 
     const { texts, hasMarkup, isWaiting } = screen
     const junk = texts.filter((text) => /undefined|null|NaN|\[object |Invalid Date/.test(text))

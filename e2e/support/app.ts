@@ -6,6 +6,8 @@ import { BLANK_PAGE } from './stage.ts'
 import { ToastRecord } from './toasts.ts'
 import { Wire } from './wire.ts'
 
+const VERSION_CHECK = '/app/version/check'
+
 /** The app on one phone. */
 export class App extends Wire {
   /** The page on top; those below it stay in the document. */
@@ -15,6 +17,7 @@ export class App extends Wire {
   /** What was thrown or rejected and never handled. A test that provokes one takes it out again. */
   readonly errors: string[] = []
   private photosTaken = 0
+  private versionChecksBeforeOpening = 0
 
   constructor(
     page: Page,
@@ -67,6 +70,7 @@ export class App extends Wire {
   async open(route = '') {
     // From within the app only the fragment would change, which loads nothing.
     if (this.page.url().includes('#')) await this.page.goto(BLANK_PAGE)
+    this.versionChecksBeforeOpening = this.calls(VERSION_CHECK).length
     await this.page.goto(route ? `/#${route}` : '/')
     await this.screen.waitFor()
   }
@@ -74,6 +78,17 @@ export class App extends Wire {
   async openAs(account: AccountName, route: string) {
     await this.signIn(account)
     await this.open(route)
+  }
+
+  /**
+   * The shell launches a moment after the first page, and reads the user's rights, conversations and reminders.
+   * Wait for that before changing, disturbing or counting any of them.
+   */
+  async finishLaunch() {
+    await expect
+      .poll(() => this.calls(VERSION_CHECK).length, { message: 'the shell launches', intervals: [20, 50] })
+      .toBeGreaterThan(this.versionChecksBeforeOpening)
+    await this.settle()
   }
 
   expectRoute(path: string) {

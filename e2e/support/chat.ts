@@ -20,8 +20,11 @@ export class ChatServer {
     return this.office.control<ReturnType<Controls[Name]>>(`POST /chat/${name}`, input)
   }
 
+  /** After a few refusals the app waits up to nine seconds before it tries again. */
   expectSockets(who: Who, count = 1) {
-    return expect.poll(() => this.run('sockets', { userId: idOf(who) }), { timeout: 10_000 }).toBe(count)
+    return expect
+      .poll(() => this.run('sockets', { userId: idOf(who) }), { timeout: 20_000, intervals: [50, 100] })
+      .toBe(count)
   }
 
   /** A real message, a text unless `fields` give another `type`; resolves its row. */

@@ -55,6 +55,8 @@ export const photosOf = (app: App, label: string) => field(app, label).getByRole
 
 /** Ends once the photos are uploaded. */
 export async function addPhotos(app: App, label: string, count = 1) {
+  // An edit draws its fields, with the photos they hold, only once the record is there.
+  await field(app, label).waitFor()
   const before = await photosOf(app, label).count()
   await app.choosePhotos(button(field(app, label), '从相册选择'), { count })
   await expect(photosOf(app, label)).toHaveCount(before + count)

@@ -1,4 +1,6 @@
+import { setTimeout } from 'node:timers/promises'
 import { test as base, expect, type Page } from '@playwright/test'
+import { dayText } from '../../sandbox/core/time.ts'
 import { App } from './app.ts'
 import { currentStage } from './globalSetup.ts'
 import { TestOffice } from './office.ts'
@@ -32,11 +34,26 @@ async function runApp(
   expect(app.errors, 'uncaught errors in the page').toEqual([])
 }
 
+const MIDNIGHT_MARGIN_MS = 60_000
+
+/** The seeds are dated from today, so a journey must begin and end on the same day. */
+async function passMidnight() {
+  const timeLeft = Date.parse(`${dayText(1)}T00:00+09:00`) - Date.now()
+  if (timeLeft > MIDNIGHT_MARGIN_MS) return
+  await setTimeout(timeLeft + 1000)
+}
+
 export const test = base.extend<Options & Fixtures>({
   build: ['full', { option: true }],
   recordsToasts: [true, { option: true }],
   baseURL: ({ build }, use) => use(currentStage().sites[build].origin),
-  office: async ({ build: _build }, use) => use(await TestOffice.create(currentStage().sandbox)),
+  office: [
+    async ({ build: _build }, use) => {
+      await passMidnight()
+      await use(await TestOffice.create(currentStage().sandbox))
+    },
+    { timeout: 2 * MIDNIGHT_MARGIN_MS },
+  ],
   app: [({ page, office, recordsToasts }, use) => runApp(page, office, use, recordsToasts), { auto: true }],
   secondApp: async ({ browser, office }, use) => {
     const context = await browser.newContext()

@@ -58,6 +58,8 @@ function createSignal() {
 export class Wire {
   private readonly sent: SentCall[] = []
   private readonly isOurs: (url: URL) => boolean
+  private readonly underWay = new Set<Request>()
+  private requestCount = 0
 
   constructor(
     readonly page: Page,
@@ -66,7 +68,15 @@ export class Wire {
     this.isOurs = (url) => url.origin === origin
     page.on('request', (request) => {
       if (request.url().startsWith(`${origin}/`)) this.sent.push(describe(request))
+      // A preflight shows only when it crosses the lifting of a fault; the call behind it is what counts.
+      if (!request.url().startsWith('http') || request.method() === 'OPTIONS') return
+      this.underWay.add(request)
+      this.requestCount++
     })
+    page.on('requestfinished', (request) => this.underWay.delete(request))
+    page.on('requestfailed', (request) => this.underWay.delete(request))
+    // What a closed document had asked for never ends.
+    page.on('domcontentloaded', () => this.underWay.clear())
   }
 
   /** In the order sent, those that met an injected fault included. */
@@ -76,8 +86,22 @@ export class Wire {
 
   /** Waits until such a call has been sent. */
   async lastCall(pattern: string) {
-    await expect.poll(() => this.calls(pattern), `a call to ${pattern}`).not.toHaveLength(0)
+    await expect
+      .poll(() => this.calls(pattern), { message: `a call to ${pattern}`, intervals: [20, 50, 100] })
+      .not.toHaveLength(0)
     return this.calls(pattern).at(-1) as SentCall
+  }
+
+  /** Waits until two frames have passed in which nothing was asked for or under way. */
+  async settle() {
+    const passFrames = () =>
+      this.page.evaluate(() => new Promise((end) => requestAnimationFrame(() => requestAnimationFrame(end))))
+    const isQuiet = async () => {
+      const [wasIdle, count] = [this.underWay.size === 0, this.requestCount]
+      await passFrames()
+      return wasIdle && this.requestCount === count
+    }
+    await expect.poll(isQuiet, { message: 'the page stops asking', intervals: [0] }).toBe(true)
   }
 
   /** Answers in the server's place. Resolves the function that ends the fault. */
