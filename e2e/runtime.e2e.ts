@@ -2,7 +2,7 @@ import type { App } from './support/app.ts'
 import { expect, test } from './support/index.ts'
 import { addFreeOrders } from './support/orders.ts'
 import { ORDER_LIST } from './support/pages.ts'
-import { cards, frames, tab } from './support/screen.ts'
+import { button, cards, dialog, frames, tab } from './support/screen.ts'
 
 const ORDER_DETAIL = '/pages/order/orderDetail'
 const PARKING_FORM = '/pages/form/parking/save'
@@ -90,4 +90,20 @@ test('a language switch reaches texts and titles, and survives a restart', async
   await expect(app.page).toHaveTitle('Parking Record')
   await expect(app.page.locator('html')).toHaveAttribute('lang', 'en')
   await expect(app.screen.getByRole('button', { name: 'Submit' })).toBeVisible()
+})
+
+test('the second tap of a double tap on an answer reaches nothing, and the next tap counts', async ({
+  app,
+}) => {
+  await app.open('/pages/mine/index')
+  await app.screen
+    .getByRole('main')
+    .evaluate((main) =>
+      main.addEventListener('click', () => (main.dataset.taps = `${Number(main.dataset.taps ?? 0) + 1}`)),
+    )
+  await button(app, '退出登录').click()
+  await button(dialog(app), '取消').dblclick()
+  await button(app, '退出登录').click()
+  await expect(dialog(app)).toContainText('确定退出系统吗？')
+  await expect(app.screen.getByRole('main')).toHaveAttribute('data-taps', '2')
 })

@@ -22,7 +22,7 @@ export function useFavoriteList({ conversation: { chatId }, composer, scroll }: 
   const favoriteList = shallowRef<FavoriteItem[]>([])
   const favoriteLoading = ref(false)
   const { busy: favoriteSubmitting, run } = useBusy()
-  /** The cards lie under the delete question, where a double tap on its answer would send one. */
+  /** A double tap on the delete question would send the card beneath it, where the web view counts no taps. */
   const { mayTapAgain: isResting, noteTap } = useSecondTap()
   const latest = useLatest()
 
