@@ -38,7 +38,9 @@ test('a new product is ordered, and received in part', async ({ app }) => {
     await input(app, '采购价').fill('1.2.3')
     await button(app, '创建产品').click()
     await app.expectToast('采购价格式不正确')
-    await input(app, '采购价').fill('2500')
+    await input(app, '采购价').fill('25e2')
+    await input(app, '采购价').blur()
+    await expect(app.screen.getByText('采购价格式不正确')).toBeHidden()
     const { body, headers } = await create(app, 'product')
     expect(body).toEqual({
       ...{

@@ -1,7 +1,9 @@
-import { computed, ref, shallowReactive } from 'vue'
+import { computed, provide, ref, shallowReactive } from 'vue'
 import { useErpOptions, type OptionCalls, type OptionLists } from '@/composables/erp/useErpOptions'
+import { readsAsNumberKey } from '@/composables/form/numberSpelling'
 import { useBusy } from '@/composables/useBusy'
 import { useLeaveLater } from '@/composables/useLeaveLater'
+import { readDecimal } from '@/domain/erp/decimal'
 import type { ErpFooterAction } from '@/domain/erp/display'
 import { BillStatus } from '@/domain/erp/erpAudit'
 import { buildBillEditFooterActions } from '@/domain/erp/erpBillEdit'
@@ -53,6 +55,8 @@ export function useErpEdit<
   const isOpen = useLatest().take()
   /** Only an editable form is sent: after a failed load it would overwrite the record with blanks. */
   const state = ref<'loading' | 'editable' | 'failed' | 'leaving'>(isCreate ? 'editable' : 'loading')
+
+  provide(readsAsNumberKey, (text) => !Number.isNaN(readDecimal(text)))
 
   async function fetchDetail(recordId: Id) {
     const { value: record } = await attempt(api.get(recordId))
