@@ -1,4 +1,4 @@
-import { spaced, tr } from '@/locales'
+import { spaced, t, tr } from '@/locales'
 import { toText } from './values'
 
 /** Groups the thousands of the whole part; 0, the empty text and a missing value come back as given. */
@@ -12,6 +12,8 @@ export function formatNumberWithCommas<Value extends number | string | null | un
 
 /** "23100 JPY"; a missing amount reads as 0. */
 export const formatYen = (amount: unknown) => `${toText(amount).trim() || 0} JPY`
+
+export const dayUnit = (count: unknown) => (Number(count) === 1 ? t('common.day') : t('common.days'))
 
 /** Staff know an order by the end of its number, which the forms highlight. */
 export const splitLastFiveChars = (text: string) => ({ prefix: text.slice(0, -5), lastFive: text.slice(-5) })

@@ -1,6 +1,7 @@
 import { isValidDate, MINUTE_MS, parseDate } from '@/domain/dates'
+import { dayUnit } from '@/domain/format'
 import { toText } from '@/domain/values'
-import { spaced, t, tr } from '@/locales'
+import { spaced, tr } from '@/locales'
 
 const MINUTES_A_DAY = 24 * 60
 const REIWA_FIRST_YEAR = 2019
@@ -20,8 +21,9 @@ export function formatTimeDifference(time: string | null | undefined, now: Date)
   if (!isValidDate(since)) return tr('时间格式错误')
   if (since > now) return tr('未来时间')
   const minutes = Math.floor((now.getTime() - since.getTime()) / MINUTE_MS)
+  const days = Math.floor(minutes / MINUTES_A_DAY)
   return spell([
-    [Math.floor(minutes / MINUTES_A_DAY), t('common.days')],
+    [days, dayUnit(days)],
     [Math.floor((minutes % MINUTES_A_DAY) / 60), tr('小时')],
     [minutes % 60, tr('分钟')],
   ])
@@ -29,8 +31,9 @@ export function formatTimeDifference(time: string | null | undefined, now: Date)
 
 export function convertHoursToDaysAndHours(hours: unknown): string {
   if (typeof hours !== 'number' || !(hours >= 0)) return '0'
+  const days = Math.floor(hours / 24)
   return spell([
-    [Math.floor(hours / 24), t('common.days')],
+    [days, dayUnit(days)],
     [Math.floor(hours % 24), tr('小时')],
   ])
 }

@@ -1,5 +1,6 @@
 import { formatDate } from '@/domain/dates'
 import { isBlank, toText, type MaybeId } from '@/domain/values'
+import { spaced } from '@/locales'
 import type { ErpFooterAction } from './display'
 import { isSameErpId } from './erpId'
 import type { ErpOption } from './records'
@@ -51,7 +52,7 @@ export function preselectAccount(form: { accountId: MaybeId }, { accounts }: { a
 /** The footer's labels on an order, a receipt and a payment, where they stay Chinese in every language. */
 export const newBillButtons = (billName: string) => ({
   cancelLabel: '返回列表',
-  saveLabel: `创建${billName}`,
+  saveLabel: spaced('创建', billName),
 })
 export const storedBillButtons = { cancelLabel: '返回详情', saveLabel: '保存修改' }
 

@@ -72,7 +72,7 @@ export const receipts = (): FinanceKind => ({
       title: tr('收款单新增'),
       denied: tr('暂无收款单新增权限'),
       trace: { page: tr('App收款单编辑'), action: tr('创建收款单') },
-      ...newBillButtons(tr('收款单')),
+      ...newBillButtons(t('erp.receipt')),
     },
     update: {
       title: tr('收款单编辑'),
@@ -129,7 +129,7 @@ export const payments = (): FinanceKind => ({
       title: tr('付款单新增'),
       denied: tr('暂无付款单新增权限'),
       trace: { page: tr('App付款单编辑'), action: tr('创建付款单') },
-      ...newBillButtons(tr('付款单')),
+      ...newBillButtons(t('erp.payment')),
     },
     update: {
       title: tr('付款单编辑'),
