@@ -8,7 +8,7 @@ import {
   groupNameChecks,
   shownCustomerTag,
 } from './detail'
-import { getMyGroupRoleText, inviteCandidates, sortMembers } from './members'
+import { getMyGroupRoleText, inviteCandidates, memberNote, sortMembers } from './members'
 import { groupCapabilities, memberActions } from './rights'
 
 const ME = 1
@@ -109,3 +109,8 @@ it.each([
 ])('checks a name of %i characters', (length, text) =>
   expect(firstFailure(groupNameChecks, '群'.repeat(length))?.text).toBe(text),
 )
+
+it('never calls a customer staff', () => {
+  const members = [{ deptName: '本部' }, {}, { memberType: 2 }]
+  expect(members.map(memberNote)).toEqual(['本部', '员工', '客户'])
+})

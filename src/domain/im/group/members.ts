@@ -13,9 +13,13 @@ import { isSameId, numberOf } from '../wire'
 
 export const roleOf = (holder: { role?: unknown }) => numberOf(holder.role)
 
-const typeOf = (member: ImMember) => numberOf(member.memberType) || MemberType.staff
+const typeOf = (member: Pick<ImMember, 'memberType'>) => numberOf(member.memberType) || MemberType.staff
 
 export const isStaffMember = (member: ImMember) => typeOf(member) === MemberType.staff
+
+/** The line under a member's name. */
+export const memberNote = (member: Pick<ImMember, 'deptName' | 'memberType'>) =>
+  member.deptName || (typeOf(member) === MemberType.customer ? tr('客户') : tr('员工'))
 
 export const hasCustomerMember = (members: readonly ImMember[]) =>
   members.some((member) => typeOf(member) === MemberType.customer)
