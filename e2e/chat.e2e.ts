@@ -146,6 +146,7 @@ test('leaving a chat while it waits for the socket leaves it unread', async ({ a
   await office.chat.expectSockets('driver')
   const beforeOpening = app.calls(`* /im/conversations/${chats.order3}/*`)
   await buttonWith(app, '群聊').click()
+  await app.expectRoute(CHAT)
   await expect(app.screen.getByRole('heading')).toContainText(orderNumber(3))
   await expect(bubble(app)).toContainText('需要的，谢谢')
   expect(beforeOpening).toEqual([])
