@@ -1,7 +1,8 @@
+import { flushPromises } from '@vue/test-utils'
 import { expect, it } from 'vitest'
 import { availabilityQuery } from '@/domain/car/availability'
-import { fakeServer } from '@/testing/fakeServer'
-import { insuranceCompanyTreeSelect, listCar, listCarLogs, statistics } from './carApi'
+import { fakeServer, heldReply } from '@/testing/fakeServer'
+import { getCar, insuranceCompanyTreeSelect, listCar, listCarLogs, statistics, updateCar } from './carApi'
 import { freeStatistics } from './carStatisticsApi'
 
 const answer = (data: unknown) => fakeServer(() => ({ code: 0, data }))
@@ -40,4 +41,18 @@ it('names an insurer by whichever name it has', async () => {
     { companyName: '北斗', label: '北斗', value: 4 },
     { companyName: '', label: '', value: 5 },
   ])
+})
+
+it.each([0, 500])('reads a car only once its update has been answered, here with code %i', async (code) => {
+  const update = heldReply()
+  const calls = fakeServer(({ line }) => (line.startsWith('PUT') ? update.reply : { code: 0, data: {} }))
+  const lines = () => calls.map(({ line }) => line)
+  const ended = Promise.allSettled([updateCar({ id: 6 })])
+  const read = getCar('6')
+  await getCar(7)
+  await flushPromises()
+  expect(lines()).toEqual(['PUT /car/manager/update', 'GET /car/manager/get?id=7'])
+  update.release({ code })
+  await Promise.all([ended, read])
+  expect(lines().at(-1)).toBe('GET /car/manager/get?id=6')
 })

@@ -1,7 +1,7 @@
 import type { Car, CarListQuery, CarLogEntry, InsuranceCompanyRow } from '@/domain/car/record'
 import type { CarStatusCounts } from '@/domain/car/status'
 import { toPhotoList } from '@/domain/form/normalize'
-import { isRecord, toArray, type Id, type MaybeId } from '@/domain/values'
+import { isRecord, toArray, toText, type Id, type MaybeId } from '@/domain/values'
 import { apiPath, http, request, requestPage, requestRecord, type CallOptions } from '@/utils/request'
 
 interface InsuranceCompany {
@@ -13,10 +13,22 @@ interface InsuranceCompany {
 
 export const listCar = (params?: CarListQuery) => requestPage<Car>({ url: '/admin/car/list', params })
 
-export const getCar = (id: MaybeId) => requestRecord<Car>({ url: apiPath`/admin/car/${id}` })
+/** The updates that are on their way, each with the id of its car. */
+const unanswered = new Map<Promise<unknown>, string>()
+
+/** Waits for the car's updates: read before them, it would go back whole with the next one and undo them. */
+export async function getCar(id: MaybeId) {
+  const updates = [...unanswered].filter(([, carId]) => carId === toText(id))
+  await Promise.allSettled(updates.map(([update]) => update))
+  return requestRecord<Car>({ url: apiPath`/admin/car/${id}` })
+}
 
 /** Takes the whole car; the server logs what differs, under the `trace`. */
-export const updateCar = (car: Car, options?: CallOptions) => http.put('/admin/car', car, options)
+export function updateCar(car: Car, options?: CallOptions) {
+  const update = http.put('/admin/car', car, options)
+  unanswered.set(update, toText(car.id))
+  return update.finally(() => unanswered.delete(update))
+}
 
 /** The counts by status are the first row. */
 export async function statistics(params?: CarListQuery) {
