@@ -3,7 +3,12 @@ import { firstFailure } from '@/domain/checks'
 import { blankCommission, commissionChecks, commissionTypeLabels, type CommissionForm } from './commission'
 import { normalizeExpenseLines } from './expense'
 import { blankRefund, refundChecks, type RefundForm } from './refund'
-import { blankReimbursement, reimbursementChecks, type ReimbursementForm } from './reimbursement'
+import {
+  blankReimbursement,
+  buildReimbursementBody,
+  reimbursementChecks,
+  type ReimbursementForm,
+} from './reimbursement'
 import { blankVoucher, buildVoucherBody, voucherChecks, type VoucherForm } from './voucher'
 
 const operator = { nick: '田中', userId: 4 }
@@ -31,6 +36,11 @@ test.each<[Partial<ReimbursementForm>, string | undefined]>([
   [{ orderId, parkingMoney: '0', otherPhoto: ['a.jpg'] }, undefined],
 ])('a reimbursement of %o stops at %s', (fields, text) => {
   expect(firstFailure(reimbursementChecks, { ...blankReimbursement(), ...fields })?.text).toBe(text)
+})
+
+test('a reimbursement is sent with the exact sum of its costs', () => {
+  const form = { ...blankReimbursement(), ticketMoney: '1100.1', oilMoney: '2200.2' }
+  expect(buildReimbursementBody(form).sumMoney).toBe(3300.3)
 })
 
 test('stored expense lines keep their order, each head once and under its present label', () => {
@@ -67,6 +77,8 @@ test.each([
   [['5000'], [], MISMATCH],
   [['5000'], [''], undefined],
   [['4000', '', '1000'], ['3000', '2000'], undefined],
+  [['1100.1', '2200.2'], ['3000', '300.3'], undefined],
+  [['3300.3'], ['1100.1', '2200.2'], undefined],
   [['5000'], ['3000', '1000'], MISMATCH],
   [['5000'], ['5000', '-500'], '收款金额不能为负数'],
 ])('a receipt for %j paid as %j stops at %s', (charged, paid, text) => {

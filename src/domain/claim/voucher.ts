@@ -4,14 +4,15 @@ import { FORM_KINDS } from '@/domain/form/kinds'
 import type { FormRecord } from '@/domain/form/record'
 import {
   buildSubmitPayDetails,
+  getPayAmountNumber,
   negativeShareCheck,
   payChecks,
-  sumPayDetails,
 } from '@/domain/handover/payment'
 import { ARREARS_ITEM } from '@/domain/handover/returnCar'
 import type { Payment, ProjectItem } from '@/domain/handover/types'
-import { sumOf, toText, type Id } from '@/domain/values'
+import { toText, type Id } from '@/domain/values'
 import { labelled, tr } from '@/locales'
+import { totalOf } from './total'
 
 /** Money received for an order outside its handovers. */
 export interface VoucherForm extends FormRecord, Payment {
@@ -39,7 +40,10 @@ export const voucherItems: ProjectItem[] = Enums.addProjectItems.data.filter(
   ({ projectType }) => projectType !== ARREARS_ITEM,
 )
 
-export const voucherTotal = (form: VoucherForm) => sumOf(form.payVoucherDetails, (item) => item.projectMoney)
+export const voucherTotal = (form: VoucherForm) =>
+  totalOf(form.payVoucherDetails, (item) => item.projectMoney)
+
+const paidTotal = (form: VoucherForm) => totalOf(form.payDetails, ({ amount }) => getPayAmountNumber(amount))
 
 export function buildVoucherBody(form: VoucherForm): VoucherForm {
   const totalled = { ...form, totalMoney: voucherTotal(form) }
@@ -49,7 +53,7 @@ export function buildVoucherBody(form: VoucherForm): VoucherForm {
 export const voucherChecks: Check<VoucherForm>[] = [
   { ...required('orderId', () => tr('请输入订单号')), anchor: 'order' },
   {
-    fails: (form) => form.payDetails.length !== 1 && sumPayDetails(form.payDetails) !== voucherTotal(form),
+    fails: (form) => form.payDetails.length !== 1 && paidTotal(form) !== voucherTotal(form),
     text: payChecks.sum.text,
     anchor: 'payDetails',
   },
