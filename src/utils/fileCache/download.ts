@@ -2,7 +2,8 @@ import type { Id } from '@/domain/values'
 import { copyFile, folderOf, getFileInfo, makeFolder, releaseTempFile, removeFile } from '@/platform/files'
 import { isAppRuntime } from '@/platform/runtime'
 import { downloadFile } from '@/platform/transfer'
-import { errorText } from '@/utils/request'
+import { noteSession } from '@/utils/auth'
+import { errorText, SESSION_EXPIRED } from '@/utils/request'
 import { getCachePath } from './paths'
 
 class FileCacheError extends Error {
@@ -51,6 +52,7 @@ export async function downloadToCache(
   fileName?: string,
   onProgress?: (percent: number) => void,
 ): Promise<string> {
+  const isSameSession = noteSession()
   const path = getCachePath(conversationId, fileId, fileName)
   if (await exists(path)) return path
   await makeFolder(folderOf(path)).catch(failWith('创建缓存目录失败：'))
@@ -61,6 +63,11 @@ export async function downloadToCache(
   }).catch(failWith('下载失败：'))
   if (status === 404) throw new FileCacheError('文件已过期', true)
   if (status !== 200) throw new FileCacheError(`下载失败，状态码：${status}`)
+  // The cache may be the next user's by now.
+  if (!isSameSession()) {
+    releaseTempFile(tempFilePath)
+    throw new FileCacheError(SESSION_EXPIRED)
+  }
   // The hosted web build could never clear what it kept.
   if (!isAppRuntime) return tempFilePath
 

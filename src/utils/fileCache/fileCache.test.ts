@@ -3,6 +3,7 @@ import { openDocumentAs, viewDocument } from '@/platform/documents'
 import { currentToast } from '@/platform/feedback/notices'
 import { copyFile, makeFolder } from '@/platform/files'
 import { downloadFile } from '@/platform/transfer'
+import { removeToken } from '@/utils/auth'
 import * as cache from '.'
 
 const files = vi.hoisted(() => new Map<string, number>())
@@ -62,6 +63,13 @@ it.each([
 ])('reports the status %i', async (status, failure) => {
   vi.mocked(downloadFile).mockResolvedValue({ status, tempFilePath: '' })
   await expect(download()).rejects.toMatchObject(failure)
+})
+
+it('keeps no file that arrives after its user has signed out', async () => {
+  const downloading = download()
+  removeToken()
+  await expect(downloading).rejects.toThrow()
+  expect([...files.keys()]).toEqual([])
 })
 
 it('downloads nothing when its folder cannot be made', async () => {

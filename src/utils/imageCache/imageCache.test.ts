@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { previews } from '@/platform/feedback/prompts'
 import { storage } from '@/platform/storage'
 import { downloadFile } from '@/platform/transfer'
+import { removeToken } from '@/utils/auth'
 import * as cache from '.'
 import { buildImageCacheKey } from './cacheKey'
 
@@ -11,6 +13,7 @@ vi.mock('@/platform/files', () => ({
   saveFile: async (path: string) => savedFiles.add(path) && path,
   getFileInfo: async (path: string) => (savedFiles.has(path) ? { size: 10 } : undefined),
   removeFile: async (path: string) => savedFiles.delete(path),
+  releaseTempFile: vi.fn(),
 }))
 
 const INDEX_KEY = 'app_image_cache_v1'
@@ -52,6 +55,13 @@ it('answers the address and records nothing when the download fails', async () =
   vi.mocked(downloadFile).mockRejectedValue(new Error('Network Error'))
   expect(await cache.ensureImageCached('https://s/a')).toBe('https://s/a')
   expect(await cache.listImageCacheItems()).toEqual([])
+})
+
+it('neither keeps nor shows a picture that arrives after its user has signed out', async () => {
+  const previewing = cache.previewCachedImages(['https://s/licence'])
+  removeToken()
+  await previewing
+  expect([savedFiles.size, previews.waiting.length]).toEqual([0, 0])
 })
 
 it('keeps the 160 pictures shown last, with a handful of index writes', async () => {

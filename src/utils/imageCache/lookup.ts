@@ -1,8 +1,9 @@
 import { isWebAddress } from '@/domain/files/objectStore'
 import { toArray } from '@/domain/values'
 import { previewImages } from '@/platform/feedback'
-import { getFileInfo, saveFile } from '@/platform/files'
+import { getFileInfo, releaseTempFile, saveFile } from '@/platform/files'
 import { downloadFile } from '@/platform/transfer'
+import { noteSession } from '@/utils/auth'
 import { buildImageCacheKey } from './cacheKey'
 import { DEFAULT_CATEGORY, entries, removeEntry, verifiedEntry, writeIndexSoon } from './entries'
 
@@ -23,12 +24,18 @@ async function lookUp(key: string, sourceUrl: string, category: string): Promise
     return localPath
   }
 
+  const isSameSession = noteSession()
   const hit = await verifiedEntry(key)
   if (hit) return record(hit.localPath, hit.size)
 
   // Whatever fails from here on, the caller still gets something to show.
   const download = await downloadFile({ url: sourceUrl }).catch(() => undefined)
   if (!download?.tempFilePath) return sourceUrl
+  // The cache may be the next user's by now.
+  if (!isSameSession()) {
+    releaseTempFile(download.tempFilePath)
+    return sourceUrl
+  }
   const savedPath = await saveFile(download.tempFilePath).catch(() => '')
   if (!savedPath) return download.tempFilePath
   record(savedPath, (await getFileInfo(savedPath))?.size)
@@ -60,6 +67,7 @@ export async function previewCachedImages(urls: unknown, current: number | strin
   const shown = toArray(urls).filter(Boolean).map(String)
   if (shown.length === 0) return
   const position = typeof current === 'number' ? current : shown.indexOf(current)
+  const isSameSession = noteSession()
   const paths = await Promise.all(shown.map((url) => ensureImageCached(url)))
-  void previewImages(paths, position in paths ? position : 0)
+  if (isSameSession()) void previewImages(paths, position in paths ? position : 0)
 }
