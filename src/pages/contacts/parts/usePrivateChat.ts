@@ -4,7 +4,7 @@ import { personName, type ImContact } from '@/domain/im/people'
 import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast, withLoading } from '@/platform/feedback'
-import { buildRoute } from '@/platform/pages'
+import { buildRoute, usePage } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
 import { useLatest } from '@/utils/latest'
 import { guard } from '@/utils/permission'
@@ -19,6 +19,7 @@ async function findOrCreateConversation(userId: Id) {
 
 /** Gives the function that opens the user's conversation with a colleague. */
 export function usePrivateChat() {
+  const { isVisible } = usePage()
   const isOpen = useLatest().take()
   const { run } = useBusy()
 
@@ -30,7 +31,7 @@ export function usePrivateChat() {
       return showToast(tr('发起聊天失败'))
     }
     const query = { chatId: found.value, name: personName(contact), type: 'direct' }
-    await tab.navigateTo(buildRoute('/pages/message/chat', query))
+    if (isVisible.value) await tab.navigateTo(buildRoute('/pages/message/chat', query))
   }
 
   return (contact: ImContact) => guard('message.chat') && run(() => openChatWith(contact))

@@ -9,9 +9,10 @@ import { memberActions, type MemberAction } from '@/domain/im/group/rights'
 import { personName, Role, type ImContact, type ImMember } from '@/domain/im/people'
 import { fillIn, tr } from '@/locales'
 import { bus } from '@/platform/bus'
-import { showModal, showToast } from '@/platform/feedback'
+import { showToast } from '@/platform/feedback'
 import { attempt } from '@/utils/attempt'
 import { guard } from '@/utils/permission'
+import { confirmHere } from '../confirmHere'
 import { showFailure } from './failure'
 import { MANAGE_GROUP } from './useGroupPeople'
 import type { Group } from './useGroupRecord'
@@ -34,7 +35,7 @@ interface Change {
 async function confirmAndSend({ refusal, title = tr('提示'), question, send, reload, ...texts }: Change) {
   if (!guard(MANAGE_GROUP)) return
   if (refusal) return showToast(refusal)
-  if (!(await showModal({ title, content: question }))) return
+  if (!(await confirmHere({ title, content: question }))) return
   const sent = await attempt(send())
   if (!sent.ok) return showFailure(sent.error, texts.failureText)
   showToast(texts.successText, { icon: 'success' })

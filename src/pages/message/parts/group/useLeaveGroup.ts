@@ -4,11 +4,12 @@ import { useLeaveLater } from '@/composables/useLeaveLater'
 import { MINE_PAGE } from '@/domain/permission/pages'
 import { tr } from '@/locales'
 import { bus } from '@/platform/bus'
-import { showModal, showToast } from '@/platform/feedback'
+import { showToast } from '@/platform/feedback'
 import { useImStore } from '@/store/modules/im'
 import { attempt } from '@/utils/attempt'
 import { guard } from '@/utils/permission'
 import { tab } from '@/utils/tab'
+import { confirmHere } from '../confirmHere'
 import { showFailure } from './failure'
 import { MANAGE_GROUP } from './useGroupPeople'
 import type { Group } from './useGroupRecord'
@@ -34,7 +35,7 @@ export function useLeaveGroup(group: Group) {
     if (leavingGroup.value || !guard(MANAGE_GROUP)) return
     if (!group.canLeaveGroup) return showToast(tr('您已不在该群聊中'))
     const content = tr('确认退出当前群聊？退出后将不再接收该群聊的新消息。')
-    if (await showModal({ title: tr('退出群聊'), content })) await run(leave)
+    if (await confirmHere({ title: tr('退出群聊'), content })) await run(leave)
   }
 
   return { leavingGroup, leaveGroup }

@@ -7,11 +7,12 @@ import {
 import type { ImConversation } from '@/domain/im/conversation'
 import { isSameId } from '@/domain/im/wire'
 import { tr } from '@/locales'
-import { showModal, showToast } from '@/platform/feedback'
+import { showToast } from '@/platform/feedback'
 import { buildRoute } from '@/platform/pages'
 import { useImStore } from '@/store/modules/im'
 import { guard } from '@/utils/permission'
 import { tab } from '@/utils/tab'
+import { confirmHere } from '../confirmHere'
 import { goesThrough } from './goesThrough'
 
 const CHAT = 'message.chat'
@@ -45,7 +46,7 @@ export async function handlePin(chat: ImConversation) {
 export async function handleHide({ id }: ImConversation) {
   if (!guard(CHAT)) return
   const question = { title: tr('提示'), content: tr('确定要隐藏该会话吗？') }
-  if (!(await showModal({ ...question, cancelText: tr('取消'), confirmText: tr('确定') }))) return
+  if (!(await confirmHere({ ...question, cancelText: tr('取消'), confirmText: tr('确定') }))) return
   if (!(await goesThrough(hideConversation(id), () => tr('隐藏失败')))) return
   const im = useImStore()
   im.SET_CONVERSATIONS(im.conversations.filter((chat) => !isSameId(chat.id, id)))

@@ -9,6 +9,7 @@ import { textOf } from '@/domain/im/wire'
 import { tr } from '@/locales'
 import { bus } from '@/platform/bus'
 import { showToast } from '@/platform/feedback'
+import { usePage } from '@/platform/pages'
 import { useUserStore } from '@/store'
 import { attempt } from '@/utils/attempt'
 import { errorText } from '@/utils/request'
@@ -21,6 +22,7 @@ const OPEN_DELAY_MS = 150
 
 export const [provideNewGroup, useNewGroup] = defineContext('conversation list', () => {
   const user = useUserStore()
+  const { isVisible } = usePage()
   const after = useDelay()
   const { busy: creatingGroup, run } = useBusy()
   const { hasGroupManagePermission, canCreateGroup, guardCreation } = useGroupPermission()
@@ -56,9 +58,11 @@ export const [provideNewGroup, useNewGroup] = defineContext('conversation list',
     bus.emit('im:conversation-list-refresh')
     showToast(tr('群聊创建成功'), { icon: 'success' })
     const chat = { id, name: textOf(conversationName) || name, orderId }
-    after(OPEN_DELAY_MS, () =>
-      goChat({ ...chat, type: 'group', members: [...memberIds, user.userId].filter(Boolean) }),
-    )
+    after(OPEN_DELAY_MS, () => {
+      // Opened over another chat, it would take what the user is about to type there.
+      if (isVisible.value)
+        goChat({ ...chat, type: 'group', members: [...memberIds, user.userId].filter(Boolean) })
+    })
   }
 
   async function confirmCreateGroup() {
