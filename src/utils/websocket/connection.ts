@@ -98,10 +98,6 @@ export abstract class Connection {
     this.dropSocket()
   }
 
-  isQueued(clientMsgId: string) {
-    return this.queue.has(clientMsgId)
-  }
-
   clearMessageQueue(userId: MaybeId = this.userId) {
     this.queue.clear(userId)
   }

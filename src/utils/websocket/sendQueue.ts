@@ -26,11 +26,7 @@ export function createSendQueue() {
     storage.set(key, texts)
   }
 
-  const has = (clientMsgId: unknown) => texts.some((queued) => clientIdOf(queued) === clientMsgId)
-
   return {
-    has,
-
     switchUser(userId: MaybeId) {
       if (keyOf(userId) === key) return
       key = keyOf(userId)
@@ -40,7 +36,7 @@ export function createSendQueue() {
     /** False when the queue is full: what waits already is older, and stays. */
     add(text: string): boolean {
       const clientMsgId = clientIdOf(text)
-      if (clientMsgId && has(clientMsgId)) return true
+      if (clientMsgId && texts.some((queued) => clientIdOf(queued) === clientMsgId)) return true
       if (texts.length >= MAX_QUEUE_SIZE) {
         console.warn('[WebSocket] message queue full, drop message')
         return false

@@ -205,21 +205,6 @@ describe('sending', () => {
     expect(JSON.stringify(frame)).not.toContain('_tmp')
   })
 
-  it('offers a retry for what a lost socket never acknowledged, but not for what is queued', async () => {
-    const { im, socket } = phone
-    await say('acknowledged', 1)
-    const arrived = await say('arrived')
-    await say('lost')
-    socket().close()
-    await say('queued')
-    expect(statuses()).toEqual(['sent', 'failed', 'failed', 'sending'])
-
-    im.initWebSocket()
-    socket().accept()
-    push({ ...incoming(PLAIN, 2, { clientMsgId: arrived, fromUserId: MY_ID }), syncMode: 'self_sync' })
-    expect(statuses()).toEqual(['sent', 'sent', 'failed', 'sending'])
-  })
-
   it('waits for the socket for eight seconds at most', async () => {
     vi.useFakeTimers()
     phone.socket().drop()

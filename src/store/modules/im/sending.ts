@@ -1,4 +1,3 @@
-import { onScopeDispose } from 'vue'
 import { newClientMsgId, type ImFrame } from '@/domain/im/frames'
 import {
   buildResendPayload,
@@ -19,7 +18,7 @@ import { getToken } from '@/utils/auth'
 import { websocket } from '@/utils/websocket'
 import type { ImState } from './state'
 
-/** An own message shows at once as "sending"; only the server, or a socket that refuses it or is lost, moves it on. */
+/** An own message shows at once as "sending"; only the server or a refusing socket moves it on. */
 export function createSending(state: ImState, connectNow: () => boolean) {
   function handOver(conversationId: Id, { id, clientMsgId }: ImMessage, payload: MessagePayload | null) {
     if (!connectNow()) showToast(tr('网络连接中，消息将自动发送'))
@@ -72,16 +71,6 @@ export function createSending(state: ImState, connectNow: () => boolean) {
     state.UPDATE_MESSAGE_STATUS({ ...failed, status: 'failed' })
     if (textOf(msg)) showToast(textOf(msg))
   }
-
-  /** A socket may take frames long after its line has died. What it never acknowledged is in no queue. */
-  function failUnacknowledged() {
-    const isLost = ({ status, clientMsgId }: ImMessage) =>
-      status === 'sending' && !websocket.isQueued(clientMsgId)
-    for (const conversationId of state.messageMap.keys())
-      state.updateMessages(conversationId, (one) => (isLost(one) ? { ...one, status: 'failed' } : one))
-  }
-  bus.on('websocket:disconnected', failUnacknowledged)
-  onScopeDispose(() => bus.off('websocket:disconnected', failUnacknowledged))
 
   return {
     sendTextMessage: sender('text'),

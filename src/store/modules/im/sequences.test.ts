@@ -31,8 +31,6 @@ async function startWorld(random: () => number) {
   const onTheirWay = new Set<unknown>()
   /** The rows of which this process of the app has been told. */
   const told = new Set<Row>()
-  /** The user may retry what did arrive; the server drops that repeat, and no other. */
-  const retried = new Set<unknown>()
   let written = 0
   let phone = await launch()
 
@@ -66,17 +64,15 @@ async function startWorld(random: () => number) {
     },
     transmit() {
       for (const frame of takeFromWire()) {
-        onTheirWay.delete(frame.content)
-        if (retried.delete(frame.content) && server.rows.some((row) => row.content === frame.content))
-          continue
         if (random() < 0.2) server.refuse(frame)
         else server.store(MY_ID, frame)
+        onTheirWay.delete(frame.content)
       }
     },
     resend() {
       const conversationId = anyChat()
       const message = held(conversationId).find(({ status }) => status === 'failed')
-      if (message) for (const texts of [onTheirWay, retried]) texts.add(message.text)
+      if (message) onTheirWay.add(message.text)
       return phone.im.resendMessage({ conversationId, message })
     },
     peerSends() {
