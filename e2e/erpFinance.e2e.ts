@@ -1,5 +1,15 @@
 import type { App } from './support/app.ts'
-import { audit, billTime, create, firstPage, itemInput, pickRow, reverseAudit } from './support/erp.ts'
+import {
+  audit,
+  billTime,
+  create,
+  editorReady,
+  firstPage,
+  itemInput,
+  openEditor,
+  pickRow,
+  reverseAudit,
+} from './support/erp.ts'
 import { input, pick, picker } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
 import { button, cards, dialog, row } from './support/screen.ts'
@@ -13,7 +23,7 @@ test('a purchase is paid in part, and the next payment proposes the rest', async
   test.slow()
   const amount = input(app, '本次付款').last()
   await app.openAs('manager', '/pages/erp/finance/payment/list')
-  await button(app, '新增').click()
+  await openEditor(app, '新增')
   await settle(app, '采购入库单', '関東オイル販売')
   await app.expectToast(/^采购入库“CGRK\d+”已结清，无需继续付款$/)
   await settle(app, '采购入库单', '北総')
@@ -37,7 +47,7 @@ test('a purchase is paid in part, and the next payment proposes the rest', async
   await audit(app)
 
   await button(app, '返回').click()
-  await button(app, '新增').click()
+  await openEditor(app, '新增')
   await settle(app, '采购入库单', '北総')
   await expect(amount).toHaveValue('99999.9')
   expect((await create(app, 'finance-payment')).body.items).toMatchObject([{ paidPrice: 32_000.1 }])
@@ -51,6 +61,7 @@ test('a delivery is paid for, and owed again once that audit is reversed', async
   }
   await office.call('manager', 'PUT /erp/sale-out/update-status?id=1&status=20')
   await app.openAs('manager', '/pages/erp/finance/receipt/edit')
+  await editorReady(app)
   await settle(app, '销售出库单', '¥13500.00')
   await input(app, '优惠金额').fill('500')
   const { body } = await create(app, 'finance-receipt')
@@ -73,7 +84,7 @@ test('a delivery is paid for, and owed again once that audit is reversed', async
 
 test('a payment keeps to one supplier, and takes a return beside its purchase', async ({ app }) => {
   await app.openAs('clerk', '/pages/erp/finance/payment/detail?id=1')
-  await button(app, '编辑').click()
+  await openEditor(app, '编辑')
   await pick(app, '供应商', '東和')
   await app.expectToast('已选择付款项，如需切换供应商请先清空明细')
   await expect(picker(app, '供应商')).toHaveText('北総タイヤ商会')
@@ -103,6 +114,7 @@ test('a receipt that did not load is not sent, however it is filled in', async (
   await app.signIn('clerk')
   await app.fail('GET /erp/finance-receipt/get', { status: 403 })
   await app.open('/pages/erp/finance/receipt/edit?id=1')
+  await editorReady(app)
   await app.expectToast('获取收款单失败')
   await settle(app, '销售出库单', '品川ハイヤー')
   await pick(app, '收款账户', '小口現金')

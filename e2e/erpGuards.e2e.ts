@@ -1,5 +1,5 @@
 import { findBarriers } from './support/accessibility.ts'
-import { itemCard, pickRow } from './support/erp.ts'
+import { editorReady, itemCard, pickRow } from './support/erp.ts'
 import { choose, input, picker } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
 import { button, cards, dialog, row } from './support/screen.ts'
@@ -63,6 +63,7 @@ test('a product that did not load is not overwritten', async ({ app }) => {
   await app.signIn('clerk')
   await app.fail('GET /erp/product/get', REFUSED)
   await app.open('/pages/erp/product/edit?id=1')
+  await editorReady(app)
   await app.expectToast('获取产品详情失败')
   await button(app, '保存修改').click()
   await app.expectToast('请输入产品名称')
@@ -78,6 +79,7 @@ test('a product that did not load is not overwritten', async ({ app }) => {
 
 test('an order that cannot be fetched leaves the sheet open and the form as it was', async ({ app }) => {
   await app.openAs('clerk', '/pages/erp/purchase/in-edit')
+  await editorReady(app)
   await app.fail('GET /erp/purchase-order/get', REFUSED, { times: 1 })
   await picker(app, '采购订单').click()
   const order = dialog(app).getByRole('button', { name: /0004$/ })

@@ -4,9 +4,11 @@ import {
   billTime,
   chooseWarehouse,
   create,
+  editorReady,
   firstPage,
   itemCard,
   itemInput,
+  openEditor,
   pickRow,
 } from './support/erp.ts'
 import { answer, pick, picker } from './support/formSteps.ts'
@@ -25,7 +27,7 @@ test('a count of 7 against a book of 10, then a transfer, show in the ledger and
 
   await test.step('the count', async () => {
     await button(app, '库存盘点').click()
-    await button(app, '新增').click()
+    await openEditor(app, '新增')
     const line = await addProduct(app, WIPER)
     expect(app.calls('/erp/stock/get')).toEqual([])
     await chooseWarehouse(app, line, '成田')
@@ -45,6 +47,7 @@ test('a count of 7 against a book of 10, then a transfer, show in the ledger and
 
   await test.step('the transfer', async () => {
     await app.open('/pages/erp/stock/bill-edit?billType=move')
+    await editorReady(app)
     const line = await addProduct(app, WIPER)
     await chooseWarehouse(app, line, '成田', '调出仓')
     await expect(line).toContainText('库存 7.00')
@@ -88,6 +91,7 @@ test('a count of 7 against a book of 10, then a transfer, show in the ledger and
 
 test('a book count that comes late does not land on the row that has taken its place', async ({ app }) => {
   await app.openAs('clerk', '/pages/erp/stock/bill-edit?billType=check')
+  await editorReady(app)
   const [wiper, pad] = [await addProduct(app, WIPER), await addProduct(app, 'ブレーキパッド')]
   const lookup = await app.hold('/erp/stock/get', { times: 1 })
   await chooseWarehouse(app, wiper, '成田')
@@ -103,6 +107,7 @@ test('a book count that comes late does not land on the row that has taken its p
 
 test('a count is not sent against a book that was refused or is on its way', async ({ app }) => {
   await app.openAs('clerk', '/pages/erp/stock/bill-edit?billType=check')
+  await editorReady(app)
   async function expectStop() {
     await button(app, '创建库存盘点').click()
     await app.expectToast('第 1 行尚未获取到账面库存，请稍后再试')
@@ -131,7 +136,7 @@ test('the to-do page leads to an other-out bill, whose rows and customer stay as
   await button(app, /^其它出库 1/).click()
   await expect(cards(app)).toHaveCount(1)
   await cards(app).getByRole('button').click()
-  await button(app, '编辑').click()
+  await openEditor(app, '编辑')
   await itemInput(itemCard(app, 'ウォッシャー液'), '数量').fill('6')
   await expect(button(app, /新增明细|删除|更换产品/)).toHaveCount(0)
   await button(app, '保存修改').click()
@@ -169,7 +174,7 @@ test('parts are issued for a car from a nested tree', async ({ app }) => {
   await app.signIn('manager')
   await app.fail('/car/manager/tree', { body: { code: 0, data: tree } })
   await app.open('/pages/erp/repair/list')
-  await button(app, '新增').click()
+  await openEditor(app, '新增')
   await answer(app, '维修类型', '外部维修')
   await pick(app, '客户', '自社車両')
   await picker(app, '车牌号').click()
@@ -191,7 +196,7 @@ test('parts are issued for a car from a nested tree', async ({ app }) => {
     items: [{ id: null, orderItemId: null, ...part, taxPercent: 0, remark: '' }],
   })
 
-  await button(app, '编辑').click()
+  await openEditor(app, '编辑')
   await button(app, '清空').click()
   await button(app, '保存修改').click()
   await app.expectRoute('/pages/erp/repair/detail')

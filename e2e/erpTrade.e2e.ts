@@ -3,9 +3,11 @@ import {
   audit,
   billTime,
   create,
+  editorReady,
   firstPage,
   itemCard,
   itemInput,
+  openEditor,
   pickRow,
   reverseAudit,
 } from './support/erp.ts'
@@ -17,7 +19,7 @@ const PRODUCT = 'LED ヘッドライト'
 
 async function openAgainstOrder(app: App, list: string, orderField: string, partner: string) {
   await app.open(list)
-  await button(app, '新增').click()
+  await openEditor(app, '新增')
   await picker(app, orderField).click()
   await pickRow(app, partner)
 }
@@ -29,7 +31,7 @@ test('a new product is ordered, and received in part', async ({ app }) => {
 
   await test.step('the product', async () => {
     await button(app, '产品信息').click()
-    await button(app, '新增').click()
+    await openEditor(app, '新增')
     await input(app, '产品名称').pressSequentially(` ${PRODUCT} `)
     await input(app, '产品条码').fill('4900000000999')
     await expect(input(app, '产品名称')).toHaveValue(PRODUCT)
@@ -62,7 +64,7 @@ test('a new product is ordered, and received in part', async ({ app }) => {
 
   await test.step('an order of 10, audited', async () => {
     await app.open('/pages/erp/purchase/list')
-    await button(app, '新增').click()
+    await openEditor(app, '新增')
     await app.expectRoute('/pages/erp/purchase/edit')
     await pick(app, '供应商', '東和')
     await tap(app, '新增采购商品')
@@ -132,7 +134,7 @@ test('a sale is changed, delivered and paid for, and then undone step by step', 
   await expect(cards(app)).toHaveCount(1)
   await cards(app).getByRole('button').click()
 
-  await button(app, '编辑').click()
+  await openEditor(app, '编辑')
   await itemInput(itemCard(app, 'ブレーキパッド'), '产品数量').fill('3')
   await button(app, '更换产品').click()
   await dialog(app).getByRole('searchbox').fill('ワイパー')
@@ -163,6 +165,7 @@ test('a sale is changed, delivered and paid for, and then undone step by step', 
   await expect(cards(app)).toContainText('库存 7.00')
 
   await app.open('/pages/erp/finance/receipt/edit')
+  await editorReady(app)
   await button(app, '销售出库单').click()
   await pickRow(app, '¥24300.00')
   const receipt = await create(app, 'finance-receipt')
@@ -196,7 +199,7 @@ test('a list starts from its route, and each filter asks for page 1 again', asyn
   await button(app, '全部供应商').click()
   await dialog(app).getByRole('option', { name: '北総' }).click()
   await expect(cards(app)).toHaveCount(2)
-  await app.screen.getByRole('searchbox').fill('0002')
+  await app.screen.getByRole('searchbox', { name: '搜索采购入库单号' }).fill('0002')
   await button(app, '搜索').click()
   await expect(cards(app)).toHaveCount(1)
   expect(await asked()).toEqual({ ...firstPage, no: '0002', supplierId: '2' })

@@ -13,6 +13,18 @@ export async function pickRow(app: App, text: string) {
   await expect(app.page.getByRole('dialog')).toHaveCount(0)
 }
 
+/** An edit page is drawn before its accounts, warehouses and partners arrive; until then it offers and presets none. */
+export async function editorReady(app: App) {
+  await button(app, /^(创建|保存修改)/).waitFor()
+  await app.settle()
+}
+
+/** From a list or a detail page. */
+export async function openEditor(app: App, action: '新增' | '编辑') {
+  await button(app, action).click()
+  await editorReady(app)
+}
+
 /** Taps the edit page's create button, and gives the call once the new record's detail has taken its place. */
 export async function create(app: App, resource: string) {
   await button(app, /^创建/).click()

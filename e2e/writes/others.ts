@@ -1,5 +1,5 @@
 import { chats } from '../support/chat.ts'
-import { addProduct, itemInput } from '../support/erp.ts'
+import { addProduct, editorReady, itemInput } from '../support/erp.ts'
 import { input, pick } from '../support/formSteps.ts'
 import { button, dialog, tap } from '../support/screen.ts'
 import type { Write } from './write.ts'
@@ -37,6 +37,7 @@ export const otherWrites: Write[] = [
     account: 'clerk',
     route: '/pages/erp/purchase/edit',
     async fill(app) {
+      await editorReady(app)
       await pick(app, '供应商', '東和')
       const line = await addProduct(app, 'ワイパーブレード', '+ 新增采购商品')
       await itemInput(line, '产品数量').fill('10')
