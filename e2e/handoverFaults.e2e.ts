@@ -52,6 +52,13 @@ async function fillForm(app: App, handover: Handover) {
   await input(app, '备注').fill('钥匙两把')
 }
 
+/** Once all is loaded: a return whose debts are on their way would ask first. */
+async function submitDraft(app: App, handover: Handover) {
+  await openForm(app, handover)
+  await app.settle()
+  await submitForm(app)
+}
+
 const recordsOf = async (office: TestOffice, { family, orderId }: Handover) =>
   (await office.rows(family)).filter((record) => record.orderId === orderId)
 
@@ -154,8 +161,7 @@ for (const handover of [pickUp, carReturn]) {
     expect(await recordsOf(office, handover)).toEqual([])
 
     await app.signIn('driver')
-    await openForm(app, handover)
-    await submitForm(app)
+    await submitDraft(app, handover)
     expect(await recordsOf(office, handover)).toMatchObject([{ remark: '钥匙三把', photo: photos(2) }])
   })
 }
@@ -172,8 +178,7 @@ test('a return is not filed again after the app was killed waiting for the reply
   await app.hide()
   await kill(app)
 
-  await openForm(app, carReturn)
-  await submitForm(app)
+  await submitDraft(app, carReturn)
   expect(app.calls(CREATE)).toHaveLength(1)
   expect(await recordsOf(office, carReturn)).toMatchObject([{ remark: '钥匙两把' }])
 })
