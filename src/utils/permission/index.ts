@@ -2,8 +2,31 @@ import { APP_PERMISSION_ACTIONS } from '@/domain/permission/actions'
 import { dynamicPages } from '@/domain/permission/dynamicPages'
 import { APP_FORM_TYPE_ACTIONS, getFormTypePermissionRule } from '@/domain/permission/formTypes'
 import { APP_PAGE_PERMISSIONS, APP_PUBLIC_PAGES } from '@/domain/permission/pages'
-import * as actionChecks from './actions'
-import * as pageChecks from './pages'
+import {
+  can,
+  canAccessFormType,
+  cannot,
+  filterByPermission,
+  filterFormTypeItems,
+  guard,
+  hasMenuId,
+  hasPermission,
+  hasPermissionRule,
+  hasRole,
+  holdsPermission,
+  resolveRule,
+} from './actions'
+import {
+  canAccessCurrentRoute,
+  canAccessPage,
+  getCurrentRouteUrl,
+  getDefaultHomePage,
+  getPageRule,
+  guardCurrentRoute,
+  guardPage,
+  isPublicPage,
+  normalizePath,
+} from './pages'
 
 export * from './actions'
 export * from './pages'
@@ -17,6 +40,25 @@ export const permissionRules = {
   publicPages: APP_PUBLIC_PAGES,
   dynamicPages,
   getFormTypePermissionRule,
-  ...actionChecks,
-  ...pageChecks,
+  can,
+  canAccessFormType,
+  cannot,
+  filterByPermission,
+  filterFormTypeItems,
+  guard,
+  hasMenuId,
+  hasPermission,
+  hasPermissionRule,
+  hasRole,
+  holdsPermission,
+  resolveRule,
+  canAccessCurrentRoute,
+  canAccessPage,
+  getCurrentRouteUrl,
+  getDefaultHomePage,
+  getPageRule,
+  guardCurrentRoute,
+  guardPage,
+  isPublicPage,
+  normalizePath,
 }
