@@ -21,11 +21,6 @@ export default defineConfig(({ mode }) => ({
   envPrefix: 'APP_',
   cacheDir: '.cache/vite',
   resolve: { alias: { '@': src } },
-  define: {
-    __VUE_I18N_FULL_INSTALL__: false,
-    __VUE_I18N_LEGACY_API__: false,
-    __INTLIFY_DROP_MESSAGE_COMPILER__: true,
-  },
   plugins: [
     vue(),
     components({

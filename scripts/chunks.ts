@@ -7,8 +7,8 @@ import type { Plugin } from 'vite'
  */
 const launchGroups = [
   // Apart from our own code, so that the two are compiled side by side.
-  { name: 'vue', test: /node_modules[\\/](@vue|vue|pinia|vue-i18n|@intlify)[\\/]/ },
-  { name: 'start', test: /src[\\/](main\.ts|pages[\\/]login\.vue)/ },
+  { name: 'vue', test: /node_modules[\\/](@vue|vue|pinia)[\\/]/ },
+  { name: 'start', test: /src[\\/]main\.ts/ },
   { name: 'orders', test: /src[\\/]pages[\\/]order[\\/]index\.vue/ },
   { name: 'order-detail', test: /src[\\/]pages[\\/]order[\\/]orderDetail\.vue/ },
 ]

@@ -1,31 +1,20 @@
-import { createI18n } from 'vue-i18n'
+import { shallowRef } from 'vue'
 import { storage } from '@/platform/storage'
 import { detectSystemLocale, FALLBACK_LOCALE, isLocale, toRuntimeLocale, type Locale } from './languages'
-import { entries, localeMessages } from './messages'
+import { baseTable, hardcodedTable, localeMessages } from './messages'
 
 export { languages, type Locale } from './languages'
 
 const LOCALE_KEY = 'b_app_locale'
 const HARDCODED_PREFIX = 'hardcoded.'
 
-export const i18n = createI18n({
-  legacy: false,
-  globalInjection: false,
-  locale: FALLBACK_LOCALE,
-  fallbackLocale: FALLBACK_LOCALE,
-  messages: localeMessages,
-  missingWarn: false,
-  fallbackWarn: false,
-  warnHtmlMessage: false,
-  // "@", "{" and "|" are plain characters here; `fillIn` fills the few texts that have places.
-  messageCompiler: (text) => () => text as string,
-})
+const currentLocale = shallowRef<Locale>(FALLBACK_LOCALE)
 
 /** The current language; reading it in a template or a computed value follows a switch. */
-export const getLocale = (): Locale => i18n.global.locale.value
+export const getLocale = (): Locale => currentLocale.value
 
 export function setLocale(locale: Locale) {
-  i18n.global.locale.value = locale
+  currentLocale.value = locale
   document.documentElement.lang = toRuntimeLocale(locale)
   storage.set(LOCALE_KEY, locale)
 }
@@ -47,25 +36,37 @@ export function resolveAppLocale(systemLanguage: string): Locale {
 
 /** The text under a key: in the current language, else in Chinese, else the key itself. */
 export const t = (key: string): string =>
-  key.startsWith(HARDCODED_PREFIX) ? localeText(key) : i18n.global.t(key)
+  key.startsWith(HARDCODED_PREFIX) ? localeText(key) : baseTable.textOf(key, getLocale()) || key
 
 /** Like `t`, for the keys of the `hardcoded` group alone; their prefix may be left out. */
 export function localeText(key: string): string {
   const name = key.startsWith(HARDCODED_PREFIX) ? key.slice(HARDCODED_PREFIX.length) : key
-  return entries.textAt(entries.rowOfName(name), getLocale()) || key
+  return hardcodedTable.textOf(name, getLocale()) || key
 }
 
 /** The text key of a Chinese wording, for tables that keep keys as data; empty when it has none. */
 export function textKey(chinese: string): string {
-  const name = entries.nameAt(entries.rowOfWording(chinese))
+  const name = hardcodedTable.keyOf(chinese)
   return name ? HARDCODED_PREFIX + name : ''
 }
 
 /** A text by its Chinese wording. Always pass a literal: `npm run texts` collects them from the source. */
 export function tr(chinese: string): string {
   const locale = getLocale()
-  return locale === 'zh' ? chinese : entries.textAt(entries.rowOfWording(chinese), locale) || chinese
+  return locale === 'zh' ? chinese : hardcodedTable.translate(chinese, locale) || chinese
 }
 
 /** "Label: value", with the colon of the current language. */
 export const labelled = (label: string, value: string) => `${label}${usesBlanks() ? ': ' : '：'}${value}`
+
+/** The language and its texts as one record, carried by every page as `$i18n`. */
+export const i18n = {
+  get locale() {
+    return getLocale()
+  },
+  set locale(locale) {
+    setLocale(locale)
+  },
+  messages: localeMessages,
+  t,
+}

@@ -22,9 +22,11 @@ it('switches every lookup, the document and the stored language together', () =>
   setLocale('zh-TW')
   const key = textKey('车牌号')
   expect(key).toBe('hardcoded.h_1b02e42eb2')
-  expect([tr('车牌号'), t(key), i18n.global.t(key), localeText('h_1b02e42eb2')]).toEqual(
-    Array(4).fill('車牌號'),
-  )
+  expect([tr('车牌号'), t(key), localeText('h_1b02e42eb2')]).toEqual(Array(3).fill('車牌號'))
+  expect(i18n.messages[i18n.locale]).toMatchObject({
+    nav: { pages_form_record_check: '審核中心' },
+    hardcoded: { h_1b02e42eb2: '車牌號' },
+  })
   expect(t('nav.pages_form_record_check')).toBe('審核中心')
   expect(document.documentElement.lang).toBe('zh-Hant')
   expect(resolveAppLocale('en')).toBe('zh-TW')

@@ -1,56 +1,57 @@
 // All five languages are in memory from the start, so a switch loads nothing. Unpacking is what takes time,
 // so each piece waits until it is first read: the login page needs only the named keys of one language.
 import packed, { type PackedTable } from 'virtual:text-tables'
-import type { Locale } from './languages'
-
-interface Group {
-  [name: string]: string | Group
-}
+import { FALLBACK_LOCALE, languages, type Locale } from './languages'
 
 function once<Value>(make: () => Value) {
   let value: Value | undefined
   return () => (value ??= make())
 }
 
-function openTable({ keys, columns }: PackedTable) {
+const rowsOf = (column: string[]) => new Map(column.map((cell, row) => [cell, row]))
+
+function openTable(table: PackedTable) {
+  const keys = once((): string[] => JSON.parse(table.keys))
   const parsed: Partial<Record<Locale, string[]>> = {}
+  const texts = (locale: Locale): string[] => (parsed[locale] ??= JSON.parse(table.columns[locale]))
+  const rowsByKey = once(() => rowsOf(keys()))
+  const rowsByWording = once(() => rowsOf(texts('zh')))
+
+  const textAt = (row: number | undefined, locale: Locale) =>
+    row === undefined ? undefined : texts(locale)[row] || texts(FALLBACK_LOCALE)[row]
+
   return {
-    keys: once((): string[] => JSON.parse(keys)),
-    texts: (locale: Locale): string[] => (parsed[locale] ??= JSON.parse(columns[locale])),
+    keys,
+    textOf: (key: string, locale: Locale) => textAt(rowsByKey().get(key), locale),
+    translate: (chinese: string, locale: Locale) => textAt(rowsByWording().get(chinese), locale),
+    keyOf: (chinese: string) => keys()[texts('zh').indexOf(chinese)],
   }
 }
 
-const base = openTable(packed.base)
-const hardcoded = openTable(packed.hardcoded)
+/** The texts with a named key, such as `login.loginBtn`. */
+export const baseTable = openTable(packed.base)
+/** The texts that the code holds in Chinese. Their keys are given here without the group's name. */
+export const hardcodedTable = openTable(packed.hardcoded)
 
-/** A table's texts in one language, nested by the words of their keys. */
-function nest(table: typeof base, locale: Locale): Group {
+interface Group {
+  [name: string]: string | Group | undefined
+}
+
+function nest(table: typeof baseTable, locale: Locale): Group {
   const root: Group = {}
-  const texts = table.texts(locale)
-  table.keys().forEach((key, row) => {
+  for (const key of table.keys()) {
     const words = key.split('.')
     const name = words.pop() ?? ''
     const group = words.reduce((parent, word) => (parent[word] ??= {}) as Group, root)
-    if (texts[row]) group[name] = texts[row]
-  })
+    group[name] = table.textOf(key, locale)
+  }
   return root
 }
 
-const withLazy = <Host extends object>(host: Host, name: string, make: () => Group) =>
-  Object.defineProperty(host, name, { enumerable: true, get: once(make) })
-
+/** Each language's texts as one tree, nested by the words of their keys. */
 export const localeMessages = {} as Record<Locale, Group>
-for (const locale of Object.keys(packed.base.columns) as Locale[])
-  withLazy(localeMessages, locale, () =>
-    withLazy(nest(base, locale), 'hardcoded', () => nest(hardcoded, locale)),
-  )
-
-const rowsByWording = once(() => new Map(hardcoded.texts('zh').map((chinese, row) => [chinese, row])))
-
-/** The entries of the `hardcoded` group, by their row; -1 is none. */
-export const entries = {
-  rowOfWording: (chinese: string) => rowsByWording().get(chinese) ?? -1,
-  rowOfName: (name: string) => hardcoded.keys().indexOf(name),
-  nameAt: (row: number) => hardcoded.keys()[row],
-  textAt: (row: number, locale: Locale) => hardcoded.texts(locale)[row] || hardcoded.texts('zh')[row],
-}
+for (const { value: locale } of languages)
+  Object.defineProperty(localeMessages, locale, {
+    enumerable: true,
+    get: once(() => ({ ...nest(baseTable, locale), hardcoded: nest(hardcodedTable, locale) })),
+  })

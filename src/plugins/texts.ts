@@ -2,15 +2,14 @@ import type { Plugin } from 'vue'
 import { i18n, t, tr } from '@/locales'
 import { setPlatformTexts } from '@/platform/texts'
 
+const members = { $t: t, $tr: tr, $i18n: i18n }
+
 declare module 'vue' {
-  interface ComponentCustomProperties {
-    $tr: typeof tr
-  }
+  interface ComponentCustomProperties extends Readonly<typeof members> {}
 }
 
 export const texts: Plugin = (app) => {
-  app.use(i18n)
-  Object.assign(app.config.globalProperties, { $t: t, $tr: tr, $i18n: i18n.global })
+  Object.assign(app.config.globalProperties, members)
   setPlatformTexts({
     back: () => tr('返回'),
     home: () => tr('首页'),
