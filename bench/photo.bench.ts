@@ -1,3 +1,4 @@
+import { writeFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import { field, photosOf } from '../e2e/support/formSteps.ts'
 import { confirmOrder } from '../e2e/support/handoverSteps.ts'
@@ -55,7 +56,9 @@ test('photo', async ({ app, office, page }) => {
   const uploads = () => office.rows<{ url: string }>('files')
 
   const runs = await repeat(7, async (index) => {
-    const photo = await app.jpeg({ width: 4000, height: 3000 })
+    // From disk, as a chooser gives it: bytes would be decoded in the page, and their garbage collected on the clock.
+    const photo = test.info().outputPath(`photo-${index}.jpg`)
+    await writeFile(photo, (await app.jpeg({ width: 4000, height: 3000 })).buffer)
     const choosing = page.waitForEvent('filechooser')
     await button(field(app, LABEL), '从相册选择').click()
     await startClock(page)
