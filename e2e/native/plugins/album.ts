@@ -7,10 +7,14 @@ const ALBUMS = '/storage/emulated/0/Android/media/app'
 export function fakeAlbum(bridge: Bridge, disk: Disk) {
   const saved = () => disk.list(ALBUMS)
 
-  function save({ path, albumIdentifier = '' }: { path: string; albumIdentifier?: string }) {
+  /** The plug-in downloads a web address itself. */
+  const read = async (path: string) =>
+    /^https?:/.test(path) ? Buffer.from(await (await fetch(path)).arrayBuffer()) : disk.read(path)
+
+  async function save({ path, albumIdentifier = '' }: { path: string; albumIdentifier?: string }) {
     if (!disk.folders.has(albumIdentifier)) throw new Rejection('Album identifier required', 'argumentError')
     const name = `IMG_${saved().length}${posix.extname(path)}`
-    return { filePath: disk.write(`${albumIdentifier}/${name}`, disk.read(path)) }
+    return { filePath: disk.write(`${albumIdentifier}/${name}`, await read(path)) }
   }
 
   bridge.register('Media', {
