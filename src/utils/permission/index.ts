@@ -40,6 +40,7 @@ export const permissionRules = {
   publicPages: APP_PUBLIC_PAGES,
   dynamicPages,
   getFormTypePermissionRule,
+  // Named one by one: spreading an `import * as` would add the bundler's helpers to the launch as a file.
   can,
   canAccessFormType,
   cannot,
