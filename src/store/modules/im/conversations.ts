@@ -18,6 +18,13 @@ export function createConversations() {
   const currentConversationId = ref<Id | null>(null)
   /** Without muted and folded conversations. */
   const unreadCount = ref(0)
+  /** How often the app itself has moved the total, which a sum asked of the server before then does not know. */
+  let unreadMoves = 0
+
+  function moveUnreadCount(count: number) {
+    unreadMoves++
+    unreadCount.value = count
+  }
 
   const findConversation = (id: MaybeId) => conversations.value.find((known) => isSameId(known.id, id))
 
@@ -49,19 +56,18 @@ export function createConversations() {
   }
 
   function INCREMENT_UNREAD_COUNT() {
-    unreadCount.value++
+    moveUnreadCount(unreadCount.value + 1)
   }
 
   function CLEAR_CONVERSATION_UNREAD(id: Id) {
     const conversation = findConversation(id)
     if (!conversation?.unread) return
-    if (!isMutedOrFolded(conversation))
-      unreadCount.value = Math.max(unreadCount.value - conversation.unread, 0)
+    if (!isMutedOrFolded(conversation)) moveUnreadCount(Math.max(unreadCount.value - conversation.unread, 0))
     patchConversation(id, { unread: 0 })
   }
 
   function CLEAR_ALL_CONVERSATIONS_UNREAD() {
-    unreadCount.value = 0
+    moveUnreadCount(0)
     conversations.value = conversations.value.map((one) =>
       one.unread ? { ...one, ...unreadFields(0) } : one,
     )
@@ -72,6 +78,7 @@ export function createConversations() {
     currentConversationId,
     unreadCount,
     totalUnreadCount: computed(() => unreadCount.value),
+    countUnreadMoves: () => unreadMoves,
     conversationsUnreadCount: computed(() =>
       sumOf(conversations.value, (one) => (isMutedOrFolded(one) ? 0 : one.unread)),
     ),

@@ -239,6 +239,15 @@ describe('asking the server', () => {
     expect(phone.im.unreadCount).toBe(1)
   })
 
+  it('keeps a message that arrived while the server was summing up', async () => {
+    const { reply, release } = heldReply()
+    const calls = fakeServer(() => (calls.length > 1 ? { code: 0, data: { list: [{ unread: 1 }] } } : reply))
+    const recount = phone.im.refreshUnreadCount()
+    push(incoming(PLAIN, 1))
+    release({ code: 0, data: { list: [{ unread: 0 }] } })
+    expect([await recount, phone.im.unreadCount]).toEqual([1, 1])
+  })
+
   it('marks muted conversations read too, and recounts when one of them fails', async () => {
     const list = [
       { conversationId: 1, unreadCount: 2 },

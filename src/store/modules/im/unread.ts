@@ -28,6 +28,9 @@ async function fetchAllRows(paging: Paging = {}): Promise<ImConversationRow[]> {
   return all.filter(isRecord)
 }
 
+/** A sum is asked for again while messages come in, but not for ever. */
+const MAX_SUMS = 3
+
 /** The unread total as the server has it, and telling the server what was read. */
 export function createUnread(state: ImState) {
   let recountsAsked = 0
@@ -43,12 +46,21 @@ export function createUnread(state: ImState) {
     updateTabBarBadge()
   }
 
+  /** Asks anew when the total moved meanwhile: the server may have summed up before that message or reading. */
+  async function sumUnread(paging?: Paging): Promise<number> {
+    for (let sums = 1; ; sums++) {
+      const moves = state.countUnreadMoves()
+      const rows = await fetchAllRows(paging)
+      if (moves === state.countUnreadMoves() || sums === MAX_SUMS)
+        return sumOf(rows, (row) => (isMutedOrFolded(row) ? 0 : rowUnreadCount(row)))
+    }
+  }
+
   /** Never rejects: a failure answers 0 and leaves the count as it was. */
   async function refreshUnreadCount(paging?: Paging): Promise<number> {
     const turn = ++recountsAsked
     try {
-      const rows = await fetchAllRows(paging)
-      const total = sumOf(rows, (row) => (isMutedOrFolded(row) ? 0 : rowUnreadCount(row)))
+      const total = await sumUnread(paging)
       // A slow recount must not undo one that was asked for after it.
       if (turn > recountApplied) {
         recountApplied = turn
