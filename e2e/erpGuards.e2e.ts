@@ -77,6 +77,22 @@ test('a product that did not load is not overwritten', async ({ app }) => {
   expect(app.calls('PUT /erp/*')).toEqual([])
 })
 
+test('a bill that has not arrived offers no audit, and can be loaded again', async ({ app }) => {
+  await app.signIn('manager')
+  await app.fail('GET /erp/purchase-order/get', REFUSED, { times: 1 })
+  await app.open('/pages/erp/purchase/detail?id=2')
+  await expect(app.screen.getByText('未设置供应商')).toBeVisible()
+  await expect(button(app, /审核/)).toHaveCount(0)
+
+  const reply = await app.hold('GET /erp/purchase-order/get')
+  await button(app, '重试').click()
+  await reply.arrived
+  await expect(button(app, /审核/)).toHaveCount(0)
+  reply.release()
+  await expect(button(app, '反审核')).toBeVisible()
+  await expect(button(app, '重试')).toBeHidden()
+})
+
 test('an order that cannot be fetched leaves the sheet open and the form as it was', async ({ app }) => {
   await app.openAs('clerk', '/pages/erp/purchase/in-edit')
   await editorReady(app)

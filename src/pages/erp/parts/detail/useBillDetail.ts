@@ -22,7 +22,7 @@ export function useBillDetail(
   kind: BillKind,
   { editsOnlyUnaudited = false, ...options }: BillDetailOptions = {},
 ) {
-  const { pageAuthorized, id, detail, isOpening, fetchDetail } = useErpDetail(kind, options)
+  const { pageAuthorized, id, detail, isOpening, loadFailed, fetchDetail } = useErpDetail(kind, options)
   const { busy: statusUpdating, run } = useBusy()
 
   const isEditable = (bill: ErpBill) =>
@@ -32,8 +32,9 @@ export function useBillDetail(
 
   const canAudit = computed(() => hasErpPermi(ERP_PERMISSIONS[`${kind.rights}Audit`]))
   const canEdit = computed(() => mayUpdate(kind) && isEditable(detail.value))
+  // By the bill's own id, which it lacks until it has arrived: nobody audits a bill unseen.
   const footerActions = computed(() =>
-    canAudit.value ? buildAuditFooterActions(id, detail.value.status, statusUpdating.value) : [],
+    canAudit.value ? buildAuditFooterActions(detail.value.id, detail.value.status, statusUpdating.value) : [],
   )
 
   function handleToEdit() {
@@ -62,6 +63,8 @@ export function useBillDetail(
     pageAuthorized,
     bill: detail,
     isOpening,
+    loadFailed,
+    fetchDetail,
     canEdit,
     footerActions,
     handleToEdit,

@@ -1,5 +1,6 @@
-import { ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { normalizeErpId } from '@/domain/erp/erpId'
+import type { Identified } from '@/domain/erp/records'
 import { showToast } from '@/platform/feedback'
 import { onShow, usePage } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
@@ -13,20 +14,22 @@ export interface DetailOptions {
 }
 
 /** The record of the route's id, loaded again at each later show. It is empty until it arrives and after a failure. */
-export function useErpDetail<Item extends object>(
+export function useErpDetail<Item extends Identified>(
   resource: ErpResource<Item>,
   { retriesOnShow = true }: DetailOptions = {},
 ) {
   const pageAuthorized = guardErpAccess(permissionTo(resource, 'Query'), resource.deniedText)
   const id = pageAuthorized ? normalizeErpId(usePage().query.id) : null
   const detail = shallowRef<Partial<Item>>({})
-  const isOpening = ref(!!id)
+  const isOpening = ref(false)
+  const loadFailed = computed(() => !!id && !isOpening.value && !detail.value.id)
   const latest = useLatest()
   let detailLoaded = false
   let wasShown = false
 
   async function fetchDetail() {
     if (!id) return showToast(resource.invalidIdText)
+    isOpening.value = !detail.value.id
     const isCurrent = latest.take()
     const reply = await attempt(resource.api.get(id))
     if (!isCurrent()) return
@@ -41,5 +44,5 @@ export function useErpDetail<Item extends object>(
     wasShown = true
   })
 
-  return { pageAuthorized, id, detail, isOpening, fetchDetail }
+  return { pageAuthorized, id, detail, isOpening, loadFailed, fetchDetail }
 }
