@@ -199,7 +199,7 @@ test('a list starts from its route, and each filter asks for page 1 again', asyn
   await button(app, '全部供应商').click()
   await dialog(app).getByRole('option', { name: '北総' }).click()
   await expect(cards(app)).toHaveCount(2)
-  await app.screen.getByRole('searchbox', { name: '搜索采购入库单号' }).fill('0002')
+  await app.screen.getByRole('searchbox', { name: '搜索采购入库单号' }).fill('0002 ')
   await button(app, '搜索').click()
   await expect(cards(app)).toHaveCount(1)
   expect(await asked()).toEqual({ ...firstPage, no: '0002', supplierId: '2' })
