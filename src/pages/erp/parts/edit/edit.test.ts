@@ -9,7 +9,7 @@ import { purchaseOrders } from '../order/kinds'
 import { useErpEdit } from './useErpEdit'
 import { useRowStock } from './useRowStock'
 
-vi.mock('@/utils/tab', () => ({ tab: { redirectTo: vi.fn(() => true) }, leavePage: vi.fn() }))
+vi.mock('@/utils/tab', () => ({ tab: { redirectTo: vi.fn(() => 'done') }, leavePage: vi.fn() }))
 
 afterEach(() => {
   vi.useRealTimers()
@@ -46,7 +46,7 @@ describe('an edit page', () => {
     await vi.waitFor(() => expect(toastText()).toBe('创建成功'), { interval: 1 })
     await press('save')
     await press('cancel')
-    vi.advanceTimersByTime(300)
+    await vi.advanceTimersByTimeAsync(300)
     expect(calls).toHaveLength(1)
     expect(tab.redirectTo).toHaveBeenCalledExactlyOnceWith('/pages/erp/purchase/detail?id=7')
     expect(leavePage).not.toHaveBeenCalled()
@@ -63,6 +63,19 @@ describe('an edit page', () => {
     page.setVisible(true)
     await flushPromises()
     expect(tab.redirectTo).toHaveBeenCalledOnce()
+  })
+
+  it.each([
+    ['is refused', false],
+    ['fails', Promise.resolve('failed' as const)],
+  ] as const)('goes back when opening the new record %s', async (_, outcome) => {
+    vi.mocked(tab.redirectTo).mockReturnValueOnce(outcome)
+    fakeServer(() => ({ code: 0, data: 7 }))
+    const { press } = await openEditPage()
+    await press('save')
+    await vi.waitFor(() => expect(toastText()).toBe('创建成功'), { interval: 1 })
+    await vi.advanceTimersByTimeAsync(300)
+    expect(leavePage).toHaveBeenCalledOnce()
   })
 
   it('goes nowhere once it has been closed', async () => {

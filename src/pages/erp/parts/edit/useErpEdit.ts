@@ -88,10 +88,10 @@ export function useErpEdit<
     return null
   }
 
-  function leaveFor(newId: Id | null | undefined) {
-    const opening = newId && tab.redirectTo(detailRoute(resource, newId))
-    // Someone who may write such records but not read them cannot be taken to the detail.
-    return opening || leavePage()
+  async function leaveFor(newId: Id | null | undefined) {
+    const opened = newId && (await tab.redirectTo(detailRoute(resource, newId)))
+    // The detail is closed to someone who may write such records but not read them, and may fail to load.
+    if (opened !== 'done') await leavePage()
   }
 
   async function handleSave() {
