@@ -1,6 +1,7 @@
 import { getAttachmentExt, getAttachmentName } from '@/domain/files/jianjishuAttachments'
 import { toText } from '@/domain/values'
 import { showToast, withLoading } from '@/platform/feedback'
+import { getTopPage } from '@/platform/pages'
 import { downloadToCache, openFile } from './fileCache'
 import { errorText } from './request'
 
@@ -22,11 +23,13 @@ export async function previewRemoteFile(address: string | null | undefined, opti
 
   const fileName = options.fileName || getAttachmentName(url)
   const fileType = options.fileType || getAttachmentExt(fileName) || getAttachmentExt(url) || 'pdf'
+  const page = getTopPage()
   try {
     const path = await withLoading(options.loadingTitle || '打开中', () =>
       downloadToCache(url, options.conversationId || 'file-preview', encodeURIComponent(url), fileName),
     )
-    await openFile(path, fileType)
+    // A download that ends late must not open over another page.
+    if (page === getTopPage()) await openFile(path, fileType)
   } catch (error) {
     showToast(errorText(error, options.errorMessage || '打开附件失败'), { mask: true })
   }

@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { previews } from '@/platform/feedback/prompts'
+import { createPage } from '@/platform/pages/page'
+import { stack } from '@/platform/pages/stack'
 import { storage } from '@/platform/storage'
 import { downloadFile } from '@/platform/transfer'
 import { removeToken } from '@/utils/auth'
@@ -62,6 +64,13 @@ it('neither keeps nor shows a picture that arrives after its user has signed out
   removeToken()
   await previewing
   expect([savedFiles.size, previews.waiting.length]).toEqual([0, 0])
+})
+
+it('opens no preview over a page that has come on top meanwhile', async () => {
+  const previewing = cache.previewCachedImages(['https://s/a'])
+  stack.value = [{ page: createPage('/pages/mine/index'), component: {} }]
+  await previewing
+  expect(previews.waiting).toHaveLength(0)
 })
 
 it('keeps the 160 pictures shown last, with a handful of index writes', async () => {

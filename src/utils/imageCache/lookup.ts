@@ -2,6 +2,7 @@ import { isWebAddress } from '@/domain/files/objectStore'
 import { toArray } from '@/domain/values'
 import { previewImages } from '@/platform/feedback'
 import { getFileInfo, releaseTempFile, saveFile } from '@/platform/files'
+import { getTopPage } from '@/platform/pages'
 import { downloadFile } from '@/platform/transfer'
 import { noteSession } from '@/utils/auth'
 import { buildImageCacheKey } from './cacheKey'
@@ -68,6 +69,8 @@ export async function previewCachedImages(urls: unknown, current: number | strin
   if (shown.length === 0) return
   const position = typeof current === 'number' ? current : shown.indexOf(current)
   const isSameSession = noteSession()
+  const page = getTopPage()
   const paths = await Promise.all(shown.map((url) => ensureImageCached(url)))
-  if (isSameSession()) void previewImages(paths, position in paths ? position : 0)
+  // Pictures that come late must not open over another page.
+  if (isSameSession() && page === getTopPage()) void previewImages(paths, position in paths ? position : 0)
 }
