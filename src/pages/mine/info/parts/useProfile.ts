@@ -17,9 +17,12 @@ export function useProfile() {
   const postGroup = ref('')
 
   onLoad(async () => {
+    const shown = { ...profile.value }
     const { value: reply } = await attempt(getUserProfile())
     if (!reply?.data) return
-    profile.value = reply.data
+    // What was typed or uploaded while the record was on its way stays.
+    const edits = Object.entries(profile.value).filter(([field, value]) => value !== shown[field])
+    profile.value = { ...reply.data, ...Object.fromEntries(edits) }
     roleGroup.value = toText(reply.roleGroup)
     postGroup.value = toText(reply.postGroup)
   })
