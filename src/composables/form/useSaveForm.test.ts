@@ -91,6 +91,17 @@ describe('adding', () => {
     expect([onSaved.mock.calls, toastText()]).toEqual([[], '已提交'])
   })
 
+  test('leads on only once the page that covers the form has closed', async () => {
+    const { submit, onSaved, page } = await open('')
+    const sending = submit()
+    page.setVisible(false)
+    await vi.waitFor(() => expect(toastText()).toBe('已提交'))
+    expect(onSaved).not.toHaveBeenCalled()
+    page.setVisible(true)
+    await sending
+    expect(onSaved).toHaveBeenCalledOnce()
+  })
+
   test('checks again what has changed behind its last question', async () => {
     const { submit, api } = await open('', {
       checks: [{ fails: ({ remark }) => remark === 'late', text: () => 'moved' }],

@@ -1,3 +1,4 @@
+import { until } from '@vueuse/core'
 import { onScopeDispose } from 'vue'
 import { useBusy } from '@/composables/useBusy'
 import { firstFailure, type Check } from '@/domain/checks'
@@ -60,9 +61,11 @@ export function useSubmit<Form>(form: Form, options: SubmitOptions<Form>, steps:
     if (confirm && !((await confirm(form)) && isOpen() && passesChecks())) return
     const sent = await attempt(withLoading(t('tip_message.submit'), steps.send))
     if (!sent.ok) return onFailed?.(sent.error)
-    // Whoever has gone back meanwhile is not taken away from where they are now.
-    if (isOpen()) await steps.afterSend()
-    else showToast(tr('已提交'))
+    // Whoever has gone elsewhere meanwhile is told, and not taken away from there.
+    if (!isOpen() || !page.isVisible.value) showToast(tr('已提交'))
+    if (!isOpen()) return
+    await until(page.isVisible).toBe(true)
+    await steps.afterSend()
   }
 
   return { submitting: busy, submit: () => run(submit), addCheck, addPreparation }
