@@ -1,5 +1,5 @@
 import { expect, test } from './support/index.ts'
-import { MINE } from './support/pages.ts'
+import { ORDER_LIST } from './support/pages.ts'
 import { expectAddress, follow, startFromPush, wayNamed } from './ways/follow.ts'
 import { junctions } from './ways/table.ts'
 
@@ -18,5 +18,5 @@ test("an order's notification opens its order, and a chat's is turned away", asy
 
   await startFromPush(app, { type: 'im_message', conversationId: 4 })
   await app.expectToast('暂无页面访问权限')
-  await app.expectRoute(MINE)
+  await app.expectRoute(ORDER_LIST)
 })

@@ -180,12 +180,12 @@ describe('taps', () => {
     ['the web view', { path: '/pages/common/webview/index?src=https://evil.example' }, true],
     ['the web view, spelt loosely', { path: ' pages/common/webview/index?src=https://evil.example' }, false],
     ['a forbidden page', { path: '/pages/mine/car/manage' }, true],
-  ])('%s opens nothing, is not kept and locks nothing', async (_, payload, signedIn) => {
+  ])('%s opens and closes nothing, is not kept and locks nothing', async (_, payload, signedIn) => {
     const { tap, signIn, urls, pendingKeys } = await startPhone({ signedIn })
     await tap(payload)
+    await pass(200)
     expect(urls()).toEqual(signedIn ? [ORDERS] : [])
     expect(pendingKeys()).toEqual([])
-    await pass(200)
     await signIn()
     await tap({ orderNo: 'MV 1' })
     expect(urls()).toEqual([ORDERS, `${DETAIL}?orderId=MV%201`])
