@@ -1,7 +1,7 @@
 import { appConfig } from '@/config'
 import { showToast } from '@/platform/feedback'
 import { HttpError, httpRequest } from '@/platform/http'
-import { noteSession } from '@/utils/auth'
+import { getToken, noteSession } from '@/utils/auth'
 import { refusedReadAnswer } from './emptyAnswers'
 import { bodyCode, isSuccessCode, toEnvelope } from './envelope'
 import { exceptionText, isWebPage, NETWORK_ERROR, SESSION_EXPIRED, toApiError } from './errors'
@@ -44,10 +44,13 @@ async function attempt(call: PreparedCall): Promise<Outcome> {
 /** Sends a call and, when the session has expired and can be renewed, sends it once more. */
 export async function send(call: PreparedCall): Promise<unknown> {
   const isSameSession = noteSession()
+  const token = getToken()
 
   let outcome = await attempt(call)
   if (outcome === 'expired' && isSameSession() && isRenewable(call)) {
-    if ((await renewSession()) && isSameSession()) outcome = await attempt(call)
+    // A renewal ends the token before it, so one more would fail the calls that already carry the new one.
+    const isRenewed = getToken() !== token || (await renewSession())
+    if (isRenewed && isSameSession()) outcome = await attempt(call)
   }
 
   // Whatever answers a sign-in that has ended is not the next user's to keep, see or be asked about.

@@ -64,6 +64,20 @@ describe('an expired session', () => {
     expect(handlers.logOut).toHaveBeenCalledOnce()
   })
 
+  it('is not renewed again for a 401 that comes late, which would end the new token too', async () => {
+    const late = heldReply()
+    const calls = fakeServer(({ line, headers }) => {
+      if (line.includes('refresh-token')) return renewed
+      if (headers.Authorization === 'Bearer new') return { code: 0, data: line }
+      return line === 'GET /late' ? late.reply : { code: 401 }
+    })
+    const outcome = outcomes('/late')
+    await outcomes('/a')
+    late.release({ code: 401 })
+    expect(await outcome).toEqual(['GET /late'])
+    expect(calls.filter(({ line }) => line.startsWith('POST'))).toHaveLength(1)
+  })
+
   it('stays on the page when the logout fails, and may ask again', async () => {
     vi.mocked(showModal).mockResolvedValue(true)
     handlers.logOut.mockRejectedValue('offline')
