@@ -63,8 +63,8 @@ async function unbind(): Promise<unknown> {
   const send = () => post('/app/push/unbind-device', getSessionHeaders())
   const { status, data: reply } = await send()
   const hasLapsed = status === 401 || bodyCode(reply) === 401
-  const isRenewed = hasLapsed && isSameSession() && getRefreshToken() && (await renewSession())
-  return isRenewed ? (await send()).data : reply
+  const mayRenew = hasLapsed && isSameSession() && getRefreshToken()
+  return mayRenew && (await renewSession()) === 'done' ? (await send()).data : reply
 }
 
 /** Resolves with any reply. Whatever happens, the next sign-in binds afresh. */

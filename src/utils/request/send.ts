@@ -49,8 +49,9 @@ export async function send(call: PreparedCall): Promise<unknown> {
   let outcome = await attempt(call)
   if (outcome === 'expired' && isSameSession() && isRenewable(call)) {
     // A renewal ends the token before it, so one more would fail the calls that already carry the new one.
-    const isRenewed = getToken() !== token || (await renewSession())
-    if (isRenewed && isSameSession()) outcome = await attempt(call)
+    const renewal = getToken() === token ? await renewSession() : 'done'
+    if (renewal === 'unanswered') outcome = NO_ANSWER
+    else if (renewal === 'done' && isSameSession()) outcome = await attempt(call)
   }
 
   // Whatever answers a sign-in that has ended is not the next user's to keep, see or be asked about.

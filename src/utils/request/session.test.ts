@@ -5,6 +5,7 @@ import { storage } from '@/platform/storage'
 import { fakeServer, heldReply } from '@/testing/fakeServer'
 import { getRefreshToken, getToken, removeToken, setToken } from '@/utils/auth'
 import { request, SESSION_EXPIRED, setSessionHandlers } from '.'
+import { NETWORK_ERROR } from './errors'
 
 const topPage = vi.hoisted(() => ({ path: '', query: {} }))
 vi.mock('@/platform/feedback', () => ({ showToast: vi.fn(), showModal: vi.fn() }))
@@ -48,7 +49,6 @@ describe('an expired session', () => {
     ['is refused', () => ({ code: 401 })],
     ['brings no token', () => ({ code: 0, data: {} })],
     ['brings a token that fails too', () => ({ code: 0, data: { accessToken: 'bad' } })],
-    ['gets no reply', () => Promise.reject(new Error('could not reach ?refreshToken=R%2B1'))],
   ])('asks once when the renewal %s, and leaves for the login page', async (_, renewal) => {
     const answer = heldReply()
     vi.mocked(showModal).mockImplementation(() => answer.reply.then(Boolean))
@@ -57,11 +57,18 @@ describe('an expired session', () => {
     expect(await outcomes('/a', '/b')).toEqual([SESSION_EXPIRED, SESSION_EXPIRED])
     expect(calls.filter(({ line }) => line.startsWith('POST'))).toHaveLength(1)
     expect(showModal).toHaveBeenCalledOnce()
-    expect(console.warn).not.toHaveBeenCalledWith(expect.anything(), expect.any(Error))
 
     answer.release(true)
     await vi.waitFor(() => expect(reLaunch).toHaveBeenCalledWith('/pages/login'))
     expect(handlers.logOut).toHaveBeenCalledOnce()
+  })
+
+  it('may still be good when the renewal gets no reply: the calls fail as without a network', async () => {
+    serverWith(() => Promise.reject(new Error('could not reach ?refreshToken=R%2B1')))
+    expect(await outcomes('/a', '/b')).toEqual([NETWORK_ERROR, NETWORK_ERROR])
+    expect(showToast).toHaveBeenCalledWith(NETWORK_ERROR, expect.anything())
+    expect(showModal).not.toHaveBeenCalled()
+    expect(console.warn).not.toHaveBeenCalledWith(expect.anything(), expect.any(Error))
   })
 
   it('is not renewed again for a 401 that comes late, which would end the new token too', async () => {

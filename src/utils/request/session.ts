@@ -2,7 +2,7 @@ import { appConfig } from '@/config'
 import { LOGIN_PAGE } from '@/domain/permission/pages'
 import { toRecord } from '@/domain/values'
 import { showModal } from '@/platform/feedback'
-import { httpRequest } from '@/platform/http'
+import { HttpError, httpRequest } from '@/platform/http'
 import { getTopPage, reLaunch } from '@/platform/pages'
 import { getRefreshToken, getSessionNumber, getTenantId, setToken } from '@/utils/auth'
 import { bodyCode, isSuccessCode } from './envelope'
@@ -19,8 +19,11 @@ interface SessionHandlers {
   logOut(): Promise<void>
 }
 
+/** Only a refusal ends the session: without an answer the refresh token may still be good. */
+type Renewal = 'done' | 'refused' | 'unanswered'
+
 let handlers: SessionHandlers | undefined
-let pendingRenewal: { session: number; result: Promise<boolean> } | undefined
+let pendingRenewal: { session: number; result: Promise<Renewal> } | undefined
 let sessionDialogOpen = false
 
 /** The store stands above the request function, so it hands in its part at start-up. */
@@ -57,24 +60,24 @@ function announceToken(token: string) {
   }
 }
 
-async function renew(session: number): Promise<boolean> {
+async function renew(session: number): Promise<Renewal> {
   try {
     const renewed = await fetchRenewedSession()
-    if (session !== getSessionNumber()) return false
+    if (session !== getSessionNumber()) return 'refused'
     setToken(renewed)
     announceToken(renewed.accessToken)
-    return true
+    return 'done'
   } catch (error) {
     // The message only: the cause of a transport failure may quote the address, which holds the token.
     console.warn('[request] refresh token failed', errorText(error))
-    return false
+    return error instanceof HttpError ? 'unanswered' : 'refused'
   } finally {
     if (pendingRenewal?.session === session) pendingRenewal = undefined
   }
 }
 
-/** Calls that meet 401 together share one renewal. Resolves with whether a new token is stored. */
-export function renewSession(): Promise<boolean> {
+/** Calls that meet 401 together share one renewal. */
+export function renewSession(): Promise<Renewal> {
   const session = getSessionNumber()
   if (pendingRenewal?.session !== session) pendingRenewal = { session, result: renew(session) }
   return pendingRenewal.result
