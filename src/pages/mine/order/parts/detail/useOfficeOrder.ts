@@ -50,7 +50,13 @@ export function useOfficeOrder() {
 
   async function delOrder({ id }: RentalOrder) {
     if (!guard('order.remove')) return
-    if (!(await showModal({ title: tr('提示'), content: tr('是否确认删除？'), showCancel: true }))) return
+    const isConfirmed = await showModal({
+      title: tr('提示'),
+      content: tr('是否确认删除？'),
+      showCancel: true,
+    })
+    // A tapped notification may have opened another order beneath the question, which names none.
+    if (!isConfirmed || !isVisible.value) return
     if (!(await attempt(withLoading(tr('处理中...'), () => delAdminOrder(id)))).ok) return
     showToast(tr('删除成功'), { mask: true })
     if (isVisible.value) void leavePage()
