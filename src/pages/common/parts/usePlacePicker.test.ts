@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { h } from 'vue'
+import type { LocationFix } from '@/platform/location'
 import { browserLocation } from '@/platform/location/browser'
 import { openTestPage, toastText } from '@/testing/testPage'
 import { usePlacePicker } from './usePlacePicker'
@@ -15,6 +16,7 @@ function stubService() {
   const service = {
     center: { lat: 0, lng: 0 },
     idle: () => {},
+    dragstart: () => {},
     nearby: [] as Respond[],
     searches: new Map<string, Respond>(),
   }
@@ -27,7 +29,7 @@ function stubService() {
       service.center = center
     }
     getCenter = () => service.center
-    addListener = (_event: string, listener: () => void) => (service.idle = listener)
+    addListener = (event: 'idle' | 'dragstart', listener: () => void) => (service[event] = listener)
     panTo = (center: typeof service.center) => {
       service.center = center
       service.idle()
@@ -173,4 +175,17 @@ it('hands back a rough fix, not the default point, when the exact one times out'
   expect(leaveWith.mock.calls).toMatchObject([
     [{ name: 'Current Location', latitude: 43.06, longitude: 141.35 }],
   ])
+})
+
+it('moves to the first fix, but not once the user has moved the map', async () => {
+  let giveFix = (_fix: LocationFix) => {}
+  vi.mocked(browserLocation).get.mockImplementation(() => new Promise((resolve) => (giveFix = resolve)))
+  for (const isDragged of [false, true]) {
+    const { service } = await openPicker()
+    await wait(1000)
+    if (isDragged) service.dragstart()
+    giveFix({ latitude: 43.06, longitude: 141.35, accuracy: 5, altitude: null })
+    await wait()
+    expect(service.center.lat).toBe(isDragged ? 35.6812 : 43.06)
+  }
 })

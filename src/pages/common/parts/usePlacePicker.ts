@@ -28,6 +28,8 @@ export function usePlacePicker() {
   const notice = ref('')
   let openingCenter = DEFAULT_CENTER
   let finder: PlaceFinder | undefined
+  /** The user has moved the map or chosen a place, so the fix that only opens the map comes too late. */
+  let isInUse = false
   let isDone = false
 
   function showStatus(status: string) {
@@ -45,6 +47,7 @@ export function usePlacePicker() {
       finder = readyMap.createPlaceFinder()
       notice.value = ''
       readyMap.onIdle(() => nearby.followPin(readyMap.getCenter()))
+      readyMap.onDragStart(() => (isInUse = true))
       void nearby.load(openingCenter)
       if (search.isActive) void search.run()
     },
@@ -65,6 +68,7 @@ export function usePlacePicker() {
     const fix = await getBestLocation(HIGH_ACCURACY_WAIT_MS).catch(() => {
       if (!silent) showToast(LOCATION_FAILED)
     })
+    if (silent && isInUse) return
     const point = fix && toPoint(fix.latitude, fix.longitude)
     if (fix) notice.value = point ? '' : LOCATION_FAILED
     nearby.loading = Boolean(point) || nearby.places.length === 0
@@ -72,6 +76,7 @@ export function usePlacePicker() {
   }
 
   function selectPoi(place: PlaceEntry) {
+    isInUse = true
     nearby.select(place)
     if (hasCoordinates(place)) moveMap('panTo', place)
   }
