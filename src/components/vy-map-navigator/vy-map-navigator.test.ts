@@ -44,3 +44,14 @@ test('keeps a stored place until it is cleared, also when a new fix fails', asyn
   await cleared.tap('清除')
   expect(cleared.onGetMap).toHaveBeenCalledWith({ address: null, latitude: null, longitude: null })
 })
+
+test('says nothing of a fix that fails after its page has closed', async () => {
+  const { wrapper, locate } = await open({ address: 'Narita' })
+  let fail = (_cause: Error) => {}
+  locate.mockReturnValue(new Promise((_, reject) => (fail = reject)))
+  await wrapper.findAll('button').at(-1)?.trigger('click')
+  wrapper.unmount()
+  fail(new Error('timeout'))
+  await flushPromises()
+  expect([locate.mock.calls.length, toastText()]).toEqual([1, undefined])
+})
