@@ -1,6 +1,15 @@
 import { orderNumber } from '../sandbox/orders/seed.ts'
 import { expect, test } from './support/index.ts'
-import { answerDialog, button, clipboard, dial, dialog, row, scrollToEnd } from './support/screen.ts'
+import {
+  answerDialog,
+  button,
+  clipboard,
+  dial,
+  dialog,
+  pullDown,
+  row,
+  scrollToEnd,
+} from './support/screen.ts'
 
 const DETAIL = '/pages/order/orderDetail'
 
@@ -89,7 +98,7 @@ test('the history leads to an order with its linked records', async ({ app }) =>
   await expect(button(app, /^(提成|报销|事故|罚单|收款|退款)$/)).toHaveText(['收款', '退款'])
 })
 
-test('the history pages with the filter last applied', async ({ app }) => {
+test('the history pages with the filter last applied, and takes up its edits at a pull', async ({ app }) => {
   const HISTORY = 'GET /app/order/history*'
   const list = Array.from({ length: 30 }, (_, id) => ({ id, orderId: orderNumber(id), orderType: 1 }))
   await app.fail(HISTORY, { body: { code: 0, data: { list, total: 40 } } }, { times: 1 })
@@ -101,6 +110,10 @@ test('the history pages with the filter last applied', async ({ app }) => {
   expect(app.calls(HISTORY)).toHaveLength(1)
   await scrollToEnd(app)
   await expect.poll(() => app.calls(HISTORY)[1]?.query).toEqual({ pageNum: '2', pageNo: '2', pageSize: '10' })
+
+  await pullDown(app)
+  await expect(app.screen.getByRole('link')).toHaveCount(0)
+  expect((await app.lastCall(HISTORY)).query).toMatchObject({ orderId: 'nothing', pageNum: '1' })
 })
 
 test('a past order offers the forms it lacks, once it has loaded', async ({ app }) => {

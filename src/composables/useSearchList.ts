@@ -10,13 +10,13 @@ export function useSearchList<Search extends object, Row extends { id?: MaybeId 
   fetchPage: (
     query: Search & { pageNum: number; pageSize: number },
   ) => Promise<{ rows: Row[]; total?: number }>,
-  options?: { pageSize?: number; immediate?: boolean },
+  options?: { pageSize?: number; immediate?: boolean; keyOf?: (row: Row) => unknown },
 ) {
   let applied = search
   return usePagedList<{ rows: Row[]; total?: number }>({
-    ...options,
     // A record made meanwhile pushes a listed one onto the next page.
     keyOf: (row) => row.id ?? row,
+    ...options,
     fetch(page) {
       if (page.pageNum === 1) applied = cloneData(search)
       return fetchPage({ ...applied, ...page })
