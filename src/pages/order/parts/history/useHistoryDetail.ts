@@ -13,6 +13,7 @@ import type { RentalOrder } from '@/domain/order/record'
 import { buildRoute, onLoad, onShow, usePage } from '@/platform/pages'
 import { useLatest } from '@/utils/latest'
 
+/** Null when the order has none; missing until the lookup has answered. */
 export interface LinkedRecords {
   commission?: CommissionForm | null
   reimbursement?: ReimbursementForm | null
