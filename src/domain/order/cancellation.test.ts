@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { firstFailure } from '@/domain/checks'
-import { cancelChecks, deductionOf, suggestedDeduction } from './cancellation'
+import { cancelChecks, deductionOf, orderTotalAmount, suggestedDeduction } from './cancellation'
 
 const fees = { packageFee: 20_000, oneWayFee: 5_000, pickupOtherFee: null, dropoffOtherFee: 500 }
 
@@ -22,4 +22,8 @@ it.each([
 ])('category $isResponsible holding $cancelMoney suggests $suggested', ({ suggested, sent, ...order }) => {
   expect(suggestedDeduction({ ...fees, ...order })).toBe(suggested)
   expect(deductionOf({ ...fees, ...order })).toBe(sent)
+})
+
+it('adds up converted fees exactly, so that the whole order can be deducted', () => {
+  expect(orderTotalAmount({ packageFee: 1100.1, oneWayFee: 2200.2 })).toBe(3300.3)
 })
