@@ -106,6 +106,18 @@ test("the dashboard's filters narrow the counts and go on to the list, but for t
   await expect(tab(app, '13 全部')).toBeVisible()
   await expect(cards(app)).toHaveCount(13)
 
+  // Chosen and not confirmed, a filter narrows neither the list nor its counts.
+  await button(app, '筛选').click()
+  await choose(app, '轮胎类型', '雪地胎')
+  await button(dialog(app, '更多筛选'), '关闭').click()
+  await tab(app, '闲置中').click()
+  await expect.poll(() => app.calls(CARS).at(-1)?.query).toMatchObject({ status: '0' })
+  const counted = app.calls(COUNTS).length
+  await app.hide()
+  await app.show()
+  await expect.poll(() => app.calls(COUNTS).length).toBeGreaterThan(counted)
+  for (const pattern of [CARS, COUNTS]) expect(app.calls(pattern).at(-1)?.query).not.toHaveProperty('carTyre')
+
   await app.page.goBack()
   await expect
     .poll(() => app.calls(COUNTS).at(-1)?.query)

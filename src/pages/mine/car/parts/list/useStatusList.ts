@@ -5,6 +5,7 @@ import { useSearchList } from '@/composables/useSearchList'
 import { blankInsuranceFilter, readStatusListQuery } from '@/domain/car/filters'
 import type { CarListQuery } from '@/domain/car/record'
 import { CarStatus } from '@/domain/car/status'
+import { cloneData } from '@/domain/values'
 import { onShow, preloadPage, usePage } from '@/platform/pages'
 import { useStatusCounts } from '../useStatusCounts'
 
@@ -12,12 +13,14 @@ export function useStatusList() {
   const page = usePage()
   const opening = readStatusListQuery(page.query)
   const status = ref(opening.status)
+  /** Edited by the sheet. The list and its counts go by `applied`, so that they always agree. */
   const params = reactive(opening.filter)
+  const applied = cloneData(params)
 
   const fetchCars = (query: CarListQuery) =>
     listCar({ ...query, status: status.value === CarStatus.all ? null : status.value })
-  const list = useSearchList(params, fetchCars, { pageSize: 15 })
-  const { counts, loadCounts } = useStatusCounts(() => params)
+  const list = useSearchList(applied, fetchCars, { pageSize: 15 })
+  const { counts, loadCounts } = useStatusCounts(() => applied)
   const insurers = useLookup(insuranceCompanyTreeSelect, { enabled: false })
   onShow(async () => {
     await Promise.all([insurers.retry(), loadCounts()])
@@ -37,7 +40,10 @@ export function useStatusList() {
     insurers,
     loadCounts,
     reloadList,
-    applyFilter: () => Promise.all([reloadList(), loadCounts()]),
+    applyFilter() {
+      Object.assign(applied, cloneData(params))
+      return Promise.all([reloadList(), loadCounts()])
+    },
     resetFilter: () => Object.assign(params, blankInsuranceFilter(), { carTyre: null }),
   }
 }
