@@ -132,7 +132,12 @@ test('a registration sums the ticked cash and claims, and always creates', async
   const [cash, claims] = [input(app, '结算总金额'), input(app, '获得总金额')]
 
   await app.fail('GET /form/order-commission/page', { status: 403 }, { times: 1 })
+  const pickUps = await app.hold('GET /form/order-pick-up/page', { times: 1 })
   await app.openAs('driver', `${REGISTRATION}?settlement_id=5`)
+  await pickUps.arrived
+  await button(app, '修改').click()
+  await app.expectToast('加载中')
+  pickUps.release()
   await expect(cash).toHaveValue('12450')
   await expect(claims).toHaveValue('1580')
   await button(field(app, '个人提成'), '重试').click()
