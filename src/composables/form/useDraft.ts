@@ -23,6 +23,8 @@ export function useDraft<Form extends object>(form: Form, options: DraftOptions<
   const { query } = usePage()
   /** Where this page last wrote or restored the draft. */
   let ownKey: string | undefined
+  /** What it wrote there, as JSON. */
+  let written: string | undefined
   let isActive = false
   /** Another order's draft under our key: merely opening the page must not wipe it out. */
   let passedOver: { key: string; untouchedForm: string } | undefined
@@ -45,10 +47,16 @@ export function useDraft<Form extends object>(form: Form, options: DraftOptions<
   function save() {
     if (!options || !isActive || passedOver?.untouchedForm === JSON.stringify(form)) return
     const key = options.key(form)
+    const draft = options.pack?.(form) ?? form
+    const text = JSON.stringify(draft)
+    // The same form, opened again above this page, may have been filed or filled in further since.
+    const isUntouched = key === ownKey && text === written
+    if (isUntouched && JSON.stringify(cache.get(key)) !== written) return
     // Left behind, it would offer this form's photos to the next form for the car chosen before.
     if (ownKey !== undefined && ownKey !== key) cache.remove(ownKey)
-    cache.set(key, options.pack?.(form) ?? form, DRAFT_LIFETIME_SECONDS)
+    cache.set(key, draft, DRAFT_LIFETIME_SECONDS)
     ownKey = key
+    written = text
   }
 
   function stop() {
