@@ -248,6 +248,20 @@ describe('asking the server', () => {
     expect([await recount, phone.im.unreadCount]).toEqual([1, 1])
   })
 
+  it('counts the chat on screen as it was read here, not as the server still has it', async () => {
+    phone.im.SET_CURRENT_CONVERSATION(PLAIN)
+    fakeServer(() => ({
+      code: 0,
+      data: {
+        list: [
+          { conversationId: PLAIN, unreadCount: 2 },
+          { conversationId: UNLISTED, unreadCount: 1 },
+        ],
+      },
+    }))
+    expect(await phone.im.refreshUnreadCount()).toBe(1)
+  })
+
   it('marks muted conversations read too, and recounts when one of them fails', async () => {
     const list = [
       { conversationId: 1, unreadCount: 2 },

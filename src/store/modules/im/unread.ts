@@ -46,13 +46,20 @@ export function createUnread(state: ImState) {
     updateTabBarBadge()
   }
 
+  /** The chat on screen counts as the store has it: the server may not know yet what was read there. */
+  function unreadOf(row: ImConversationRow): number {
+    if (isMutedOrFolded(row)) return 0
+    const id = conversationIdText(row)
+    const onScreen = id === String(state.currentConversationId.value) && state.findConversation(id)
+    return onScreen ? onScreen.unread : rowUnreadCount(row)
+  }
+
   /** Asks anew when the total moved meanwhile: the server may have summed up before that message or reading. */
   async function sumUnread(paging?: Paging): Promise<number> {
     for (let sums = 1; ; sums++) {
       const moves = state.countUnreadMoves()
       const rows = await fetchAllRows(paging)
-      if (moves === state.countUnreadMoves() || sums === MAX_SUMS)
-        return sumOf(rows, (row) => (isMutedOrFolded(row) ? 0 : rowUnreadCount(row)))
+      if (moves === state.countUnreadMoves() || sums === MAX_SUMS) return sumOf(rows, unreadOf)
     }
   }
 
