@@ -1,6 +1,7 @@
 import { demoAccounts } from '../sandbox/core/staff.ts'
+import { chats } from './support/chat.ts'
 import { CHAT, sendText } from './support/chatSteps.ts'
-import { chatRows, CONVERSATION_LIST } from './support/conversations.ts'
+import { chatRows, CONVERSATION_LIST, expectBadge, messageTab } from './support/conversations.ts'
 import { expect, test } from './support/index.ts'
 import { buttonWith, tap } from './support/screen.ts'
 
@@ -48,4 +49,22 @@ test('a failed or refused lookup creates nothing, and a failed reload keeps the 
   await app.show()
   await app.expectToast('加载失败')
   await expect(buttonWith(app, driver3.nickname)).toBeVisible()
+})
+
+test('a chat opened from here takes its unread off the badge, and reads a reply that scrolls nothing', async ({
+  app,
+  office,
+}) => {
+  const READ = `POST /im/conversations/${chats.driverAndDriver2}/read`
+  await office.call('driver', `POST /im/conversations/${chats.driverAndDriver2}/unread`)
+  await app.open(CONTACTS)
+  await app.finishLaunch()
+  const count = Number((await messageTab(app).innerText()).replace(/\D/g, ''))
+
+  await tap(app, demoAccounts.driver2.nickname)
+  await app.lastCall(READ)
+  await office.chat.send('driver2', chats.driverAndDriver2, '谢谢')
+  await expect.poll(() => app.calls(READ).length).toBe(2)
+  await app.page.goBack()
+  await expectBadge(app, count - 1)
 })

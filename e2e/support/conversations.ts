@@ -10,8 +10,9 @@ export const chatRows = (app: App, hasText?: string) =>
 export const waitingCustomers = (app: App) =>
   app.screen.getByRole('region', { name: '待接入会话' }).getByRole('listitem')
 
-export const expectBadge = (app: App, count: number) =>
-  expect(buttonWith(app.screen.getByRole('navigation'), '消息')).toHaveText(`消息${count}`)
+export const messageTab = (app: App) => buttonWith(app.screen.getByRole('navigation'), '消息')
+
+export const expectBadge = (app: App, count: number) => expect(messageTab(app)).toHaveText(`消息${count}`)
 
 /** Swipes a row to the left and taps one of the actions behind it. */
 export async function swipeTo(row: Locator, action: string) {

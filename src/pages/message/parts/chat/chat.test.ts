@@ -52,10 +52,14 @@ test("a scroll reads 3 s after it began, but not on the heels of the screen's ow
   await pass(1800)
   read.noteOwnScroll()
   await pass(200)
+  expect(read.receipts).toHaveBeenCalledTimes(3)
+  // What came with that scroll is read all the same.
+  await pass(3000)
+  expect(read.receipts).toHaveBeenCalledTimes(4)
   read.noteScroll()
   wrapper.unmount()
   await pass(5000)
-  expect(read.receipts).toHaveBeenCalledTimes(3)
+  expect(read.receipts).toHaveBeenCalledTimes(4)
 })
 
 const openWithoutUser = () =>

@@ -36,6 +36,12 @@ export function useChatStart({ conversation, history, read, pendingMentions }: P
     return user.userId
   }
 
+  /** The store can take off the unread total only what it holds, and the conversation list may never have loaded. */
+  async function markOpened() {
+    await im.ensureConversationExists({ conversationId: conversation.chatId })
+    return read.triggerConversationRead({ syncServer: true, forceSync: true })
+  }
+
   async function initChatPage() {
     const userId = await waitForUserId()
     if (!isOpen()) return
@@ -47,7 +53,7 @@ export function useChatStart({ conversation, history, read, pendingMentions }: P
     if (!(await im.ensureConnected())) console.warn('[Chat] starting without the socket')
     if (!isOpen() || !conversation.chatId) return
 
-    void read.triggerConversationRead({ syncServer: true, forceSync: true })
+    void markOpened()
     void history.loadMessages()
     // A group's detail is loaded by every show, the first one too.
     if (!conversation.isGroup) void conversation.loadConversationDetail()

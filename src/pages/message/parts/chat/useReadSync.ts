@@ -40,6 +40,7 @@ export function useReadSync({ chatId }: { chatId: number }) {
     scrollThrottleTimer ??= setTimeout(() => {
       scrollThrottleTimer = undefined
       if (Date.now() >= suppressReadScrollUntil) noteReading()
+      else noteScroll()
     }, AFTER_SCROLL_MS)
   }
 

@@ -1,6 +1,7 @@
 import { nextTick, reactive, ref, shallowRef, watch } from 'vue'
 import { isSameId } from '@/domain/im/wire'
 import type { Id } from '@/domain/values'
+import { onShow } from '@/platform/pages'
 import { useLatest } from '@/utils/latest'
 import { useArrivals } from '../useArrivals'
 import type { Conversation } from '../useConversation'
@@ -37,6 +38,8 @@ export function useMessageScroll({ chatId }: Conversation, history: History, rea
     if (showScrollBottom.value && !force) return
     setAway(false)
     read.noteOwnScroll()
+    // In a short chat nothing moves, and no scroll event tells that its end has been seen.
+    read.noteScroll()
     end.stick()
   }
 
@@ -46,6 +49,7 @@ export function useMessageScroll({ chatId }: Conversation, history: History, rea
     scrollToBottom(true)
   }
 
+  onShow(() => history.hasOpened && !showScrollBottom.value && read.noteScroll())
   useArrivals(chatId, () => (showScrollBottom.value ? newMsgWhileScrolled.value++ : scrollToBottom()))
 
   const findMessageNode = (id: Id) => scroller.value?.querySelector(`#${CSS.escape(`msg-${id}`)}`)
