@@ -13,6 +13,13 @@ export const numberOf = (value: unknown): number => (isScalar(value) ? toNumber(
 /** An id as it was given, or null. */
 export const idOf = (value: unknown): Id | null => (isScalar(value) && value !== '' ? value : null)
 
+/** Digits as a number, or as they are when a number would round them into another id. Null for anything else. */
+export function numericIdOf(value: unknown): Id | null {
+  const digits = textOf(value)
+  if (!/^\d+$/.test(digits)) return null
+  return Number.isSafeInteger(Number(digits)) ? Number(digits) : digits
+}
+
 /** Ids come as numbers or as texts, and are the same when their texts are. */
 export const isSameId = (one: unknown, other: unknown) => textOf(one) === textOf(other)
 

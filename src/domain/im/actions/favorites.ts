@@ -6,7 +6,7 @@ import { remoteAddress } from '../addresses'
 import { parseExtraData } from '../extraData'
 import { holdsKeyword } from '../keyword'
 import type { ImMessage } from '../message'
-import { idOf, textOf } from '../wire'
+import { idOf, numericIdOf, textOf } from '../wire'
 import { buildFavoriteOrderSummary, type FavoriteOrderSummary } from './favoriteOrder'
 
 /** A saved message, ready to be drawn. */
@@ -22,11 +22,8 @@ export interface FavoriteItem {
   order: FavoriteOrderSummary | null
 }
 
-/** Null until the server has given the message an id. An id too long for a number stays a text. */
-export function getFavoriteMessageId({ id }: ImMessage): Id | null {
-  if (!/^\d+$/.test(String(id))) return null
-  return Number.isSafeInteger(Number(id)) ? Number(id) : id
-}
+/** Null until the server has given the message an id. */
+export const getFavoriteMessageId = ({ id }: ImMessage) => numericIdOf(id)
 
 function getFavoriteDisplayPreviewText(type: string, previewText: string) {
   const text = (previewText || (type === 'image' ? tr('[图片]') : tr('收藏消息'))).trim()

@@ -3,6 +3,7 @@ import { useImStore } from '@/store/modules/im'
 import { useUserStore } from '@/store/modules/user'
 import { openTestPage, toastText } from '@/testing/testPage'
 import { provideChat } from './context'
+import { useConversation } from './useConversation'
 import { useReadSync } from './useReadSync'
 
 const { batchMarkAsRead, navigateBack } = vi.hoisted(() => ({
@@ -89,4 +90,13 @@ test('a chat that was left while it waited for the user says nothing and closes 
   expect(toastText()).toBeUndefined()
   await pass(5000)
   expect(navigateBack).not.toHaveBeenCalled()
+})
+
+test.each([
+  ['12', 12],
+  ['1867654321098765432', '1867654321098765432'],
+  ['../1', 0],
+])('the chat %s is the conversation %j', async (chatId, id) => {
+  const { exposed } = await openTestPage(`/pages/message/chat?chatId=${chatId}`, useConversation)
+  expect(exposed.chatId).toBe(id)
 })

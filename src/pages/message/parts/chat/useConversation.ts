@@ -3,7 +3,7 @@ import { checkGroupManagePermission, getConversation, getConversationMembers } f
 import { stripBracketedAgentLabel, toChatType } from '@/domain/im/chat/chatTitle'
 import type { ImOrderInfo } from '@/domain/im/conversation'
 import { withOwnAvatar, type GroupManagePermission, type ImMember } from '@/domain/im/people'
-import { textOf } from '@/domain/im/wire'
+import { numericIdOf, textOf } from '@/domain/im/wire'
 import { isRecord } from '@/domain/values'
 import { usePage } from '@/platform/pages'
 import { useImStore } from '@/store/modules/im'
@@ -15,7 +15,7 @@ export function useConversation() {
   const { query } = usePage()
   const user = useUserStore()
 
-  const chatId = Number.parseInt(query.chatId ?? '', 10) || 0
+  const chatId = numericIdOf(query.chatId) ?? 0
   const chatName = ref(stripBracketedAgentLabel(query.name || query.conversationName || ''))
   const chatType = ref(toChatType(query.type || query.chatType || query.conversationType || ''))
   const chatOrderId = ref(query.orderId ?? '')

@@ -1,5 +1,6 @@
 import { onScopeDispose } from 'vue'
 import { batchMarkAsRead } from '@/api/im'
+import type { Id } from '@/domain/values'
 import { useImStore } from '@/store/modules/im'
 import { attempt } from '@/utils/attempt'
 import { useLatest } from '@/utils/latest'
@@ -9,7 +10,7 @@ const AFTER_SCROLL_MS = 3000
 const OWN_SCROLL_QUIET_MS = 800
 
 /** Tells the store, the other members and the server that the user has seen the conversation. */
-export function useReadSync({ chatId }: { chatId: number }) {
+export function useReadSync({ chatId }: { chatId: Id }) {
   const im = useImStore()
   const isOpen = useLatest().take()
   let lastConversationReadSyncAt = 0
