@@ -21,8 +21,12 @@ export const createPrivateConversation = (targetUserId: Id) =>
     data: { targetUserId },
   })
 
-/** Marks the whole conversation read. */
-export const batchMarkAsRead = (cid: Id) => http.post(apiPath`/im/conversations/${cid}/read`)
+/**
+ * Marks the whole conversation read. A failure shows no toast: an open chat marks at every sign of reading, and
+ * the toast would hide the one that says a message will go out by itself.
+ */
+export const batchMarkAsRead = (cid: Id) =>
+  http.post(apiPath`/im/conversations/${cid}/read`, undefined, { silentErrorToast: true })
 
 export const markConversationUnread = (cid: Id) => http.post(apiPath`/im/conversations/${cid}/unread`)
 

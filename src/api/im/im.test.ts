@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
+import { toastText } from '@/testing/testPage'
 import { uploadAppFile } from '@/utils/upload'
 import * as imApi from '.'
 
@@ -26,6 +27,13 @@ it('keeps a peer’s id inside its path segment', async () => {
     'DELETE /im/conversations/1%2F..%2F2/members/3%3Fx',
     'GET /im/conversations/a%23b/messages?pageSize=100',
   ])
+})
+
+it('fails to mark as read without a toast, which would hide what the user was told', async () => {
+  fakeServer(() => ({ code: 500, msg: 'down' }))
+  const marks = await Promise.allSettled([imApi.batchMarkAsRead(1), imApi.markMentionsAsRead(1, [2])])
+  expect(marks.map(({ status }) => status)).toEqual(['rejected', 'rejected'])
+  expect(toastText()).toBeUndefined()
 })
 
 it.each([

@@ -38,5 +38,6 @@ export const translateMessage = (messageId: Id, targetLang = 'cn') =>
 export const getPendingMentions = (cid: Id) =>
   requestPage<{ messageId: Id }>({ url: apiPath`/im/conversations/${cid}/mentions/pending` })
 
+/** A failure shows no toast: the chat tries again whenever the message is seen. */
 export const markMentionsAsRead = (cid: Id, messageIds: Id[]) =>
-  http.post(apiPath`/im/conversations/${cid}/mentions/read`, { messageIds })
+  http.post(apiPath`/im/conversations/${cid}/mentions/read`, { messageIds }, { silentErrorToast: true })
