@@ -238,6 +238,16 @@ test.each([
   },
 )
 
+test('the app icon shows what is unread when the app is left, and not what was at the last poll', async () => {
+  const { pinia, hide } = await coldStart()
+  for (const unreadCount of [3, 1]) {
+    pinia.state.value.im = { unreadCount }
+    hide()
+    await pass()
+    expect(push.setBadge).toHaveBeenLastCalledWith(unreadCount)
+  }
+})
+
 test('a chat push loads its conversation and refreshes the list; an order push does not', async () => {
   const { bus, im } = await coldStart()
   const refresh = vi.fn()

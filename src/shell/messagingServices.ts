@@ -96,7 +96,10 @@ export function createMessagingServices(messaging: Messaging) {
       reminders.stop()
       supportQueue.stop()
       cancelDisconnect()
-      if (getToken()) disconnectTimer = setTimeout(disconnect, DISCONNECT_DELAY_MS)
+      if (!getToken()) return
+      // Reading a chat reaches the icon only with the next poll, and none comes now.
+      syncBadgeFromStore()
+      disconnectTimer = setTimeout(disconnect, DISCONNECT_DELAY_MS)
     },
   }
 }
