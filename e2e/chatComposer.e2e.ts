@@ -84,7 +84,7 @@ test('members are mentioned from a sheet, and a backspace takes a whole name', a
   await field.press('Backspace')
   await expect(field).toHaveValue(`请看 @${driver.nickname} `)
   await button(app, '发送').click()
-  await button(secondApp, '@我').click()
+  await secondApp.lastCall(`POST /im/conversations/${chatId}/mentions/read`)
   await expect(button(secondApp, '@我')).toBeHidden()
   const { extraData } = (await office.rows<Message>('messages')).at(-1) ?? {}
   expect(JSON.parse(extraData ?? '')).toEqual({

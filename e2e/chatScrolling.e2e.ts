@@ -1,3 +1,4 @@
+import { demoAccounts } from '../sandbox/core/staff.ts'
 import { chats } from './support/chat.ts'
 import {
   bubble,
@@ -101,6 +102,16 @@ test('"@我" finds a message that is not loaded yet, and gives up when a page fa
   await expect(bubble(app, '请确认下周的排班')).toBeInViewport({ ratio: 1 })
   await expect(button(app, '@我')).toBeHidden()
   expect(app.calls(MENTION_READ)).toHaveLength(1)
+})
+
+test('a mention that needs no scrolling counts as seen', async ({ app, office }) => {
+  const [chatId = 0] = await office.chat.seedGroups(['manager', 'driver'])
+  const extraData = JSON.stringify({ mentions: [{ userId: demoAccounts.manager.id }] })
+  await office.chat.send('driver', chatId, '@佐藤', { extraData })
+  await openChat(app, 'manager', chatId)
+  await office.chat.send('driver', chatId, '@佐藤', { extraData })
+  await expect.poll(() => app.calls(`POST /im/conversations/${chatId}/mentions/read`).length).toBe(2)
+  await expect(button(app, '@我')).toBeHidden()
 })
 
 test('a covered chat comes back where it was', async ({ app, office, page }) => {

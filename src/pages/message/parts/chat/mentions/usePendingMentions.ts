@@ -1,4 +1,4 @@
-import { reactive, shallowRef } from 'vue'
+import { reactive, shallowRef, watch } from 'vue'
 import { getPendingMentions, markMentionsAsRead } from '@/api/im'
 import { useDelay } from '@/composables/useDelay'
 import { mentionReadFields } from '@/domain/im/conversation'
@@ -8,10 +8,12 @@ import { toRecord, type Id } from '@/domain/values'
 import { tr } from '@/locales'
 import { bus } from '@/platform/bus'
 import { showToast } from '@/platform/feedback'
+import { usePage } from '@/platform/pages'
 import { useImStore } from '@/store/modules/im'
 import { useUserStore } from '@/store/modules/user'
 import { attempt } from '@/utils/attempt'
 import { useLatest } from '@/utils/latest'
+import { afterPaint } from '../afterPaint'
 import type { MessageScroll } from '../list/useMessageScroll'
 import { useArrivals } from '../useArrivals'
 import type { Conversation } from '../useConversation'
@@ -23,6 +25,7 @@ const MARK_AFTER_JUMP_MS = 320
 /** The messages that mention the user and have not been seen yet, oldest first. */
 export function usePendingMentions({ chatId }: Conversation, scroll: MessageScroll) {
   const im = useImStore()
+  const { isVisible } = usePage()
   const pendingMentionMessages = shallowRef<Id[]>([])
   const marking = new Set<string>()
   const [load, jump] = [useLatest(), useLatest()]
@@ -67,6 +70,11 @@ export function usePendingMentions({ chatId }: Conversation, scroll: MessageScro
     const lowest = (scroll.scroller?.clientHeight ?? 0) - ABOVE_COMPOSER_PX
     if (top !== null && top >= 0 && top <= lowest) void markMentionMessageRead(first)
   }
+
+  // What is on screen already needs no scrolling to be seen. The list is in its place once it has been painted.
+  watch([pendingMentionMessages, () => scroll.drawn.blocks, isVisible], (_, __, onCleanup) => {
+    if (isVisible.value) onCleanup(afterPaint(checkVisiblePendingMention))
+  })
 
   async function jumpToNextPendingMention() {
     const [first] = pendingMentionMessages.value
