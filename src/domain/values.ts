@@ -56,8 +56,11 @@ export const clamp = (value: number, least: number, most: number) => Math.min(Ma
 export const keepWithin = (value: number, least: number, most: number) =>
   Math.max(least, Math.min(value, most))
 
+/** Amounts may have decimals, and 1100.1 + 2200.2 must not come to 3300.2999999999997. */
+export const exact = (amount: number) => Number(amount.toFixed(6))
+
 export const sumOf = <Row>(rows: readonly Row[], amountOf: (row: Row) => unknown): number =>
-  rows.reduce((sum, row) => sum + toNumber(amountOf(row)), 0)
+  exact(rows.reduce((sum, row) => sum + toNumber(amountOf(row)), 0))
 
 /** A deep copy of JSON data; unlike `structuredClone` it takes reactive proxies. */
 export const cloneData = <Data extends object>(data: Data): Data => JSON.parse(JSON.stringify(data)) as Data

@@ -54,11 +54,12 @@ it('refuses a negative share, which the sum passes over', () => {
 })
 
 it.each([
-  [1, 1800],
-  [0, 300],
-  [null, 300],
+  [1, 3300.3],
+  [0, 1100.1],
+  [null, 1100.1],
 ])('counts the add-on only while it is chosen (%s)', (isAddProject, total) => {
-  expect(getChangeTotal(complete({ etcMoney: '300', isAddProject }))).toBe(total)
+  const amounts = { etcMoney: '1100.1', addProjectMoney: '2200.2' }
+  expect(getChangeTotal(complete({ ...amounts, isAddProject }))).toBe(total)
 })
 
 it.each([

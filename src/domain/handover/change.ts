@@ -1,4 +1,4 @@
-import { isBlank, toNumber, toText } from '@/domain/values'
+import { isBlank, sumOf, toNumber, toText } from '@/domain/values'
 import { tr } from '@/locales'
 import { buildSubmitPayDetails } from './payment'
 import type { ChangeForm } from './types'
@@ -96,7 +96,7 @@ export const unpackChangeDraft = ({ params, ...draft }: ChangeEntry & { params?:
   reopenChange({ ...draft, ...params })
 
 export const getChangeTotal = ({ etcMoney, isAddProject, addProjectMoney }: ChangeForm): number =>
-  toNumber(etcMoney) + (isAddProject ? toNumber(addProjectMoney) : 0)
+  sumOf([etcMoney, isAddProject ? addProjectMoney : 0], toNumber)
 
 /** Typed amounts go out as the text that was typed. */
 export const buildChangeBody = ({ isChangeEtc, ...record }: ChangeEntry): ChangeForm => ({

@@ -39,6 +39,7 @@ describe('pricing', () => {
     ['an emptied quantity', { ...seat, num: '', upperMoney: 0 }, 3000],
     ['once, uncapped', { money: '500', num: 3, valuationType: 1, upperMoney: 100 }, 1500],
     ['no price', cable, 0],
+    ['a price with decimals', { ...seat, money: '1100.1' }, 3300.3],
   ])('prices a line by %s', (_, item, totalMoney) => {
     expect(priceLine(item, { naturalDaysDiff: 3, daysDiff: 2 }).totalMoney).toBe(totalMoney)
   })

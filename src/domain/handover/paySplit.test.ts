@@ -74,6 +74,14 @@ describe('the auto-remainder split', () => {
     expect(pay.type(QR, '10000').sent()).toEqual(sent)
   })
 
+  it('shares out an amount with decimals to the last of them', () => {
+    const pay = till(autoPaySplit(), 1100.1 + 2200.2)
+      .tap(CASH)
+      .tap(QR)
+    expect(pay.type(CASH, '1100.1').amounts()).toEqual([1100.1, 2200.2])
+    expect(pay.total(0.3).type(CASH, '0.1').amounts()).toEqual([0.1, 0.2])
+  })
+
   it('leaves collected amounts alone until the user moves them', () => {
     const rules = autoPaySplit({ keepsCollected: true })
     const pay = till(rules, 10000, [row(CASH, 10000)]).total(12000)
@@ -93,6 +101,14 @@ describe('the simple split', () => {
     expect(pay.type(QR, '500').tap(POS).sent()).toEqual(['1000', '500', ''])
     expect(payChecks.sum.fails(pay.form())).toBe(false)
     expect(pay.tap(POS).tap(QR).sent()).toEqual([1500])
+  })
+
+  it.each([
+    [3300.3, ['1100.1', '2200.2'], false],
+    [3300.3, ['1100.1', '2200.1'], true],
+  ])('of %d into %j is refused: %s', (total, [cash = '', qr = ''], isRefused) => {
+    const pay = till(simplePaySplit, total).tap(CASH).tap(QR).type(CASH, cash).type(QR, qr)
+    expect(payChecks.sum.fails(pay.form())).toBe(isRefused)
   })
 })
 

@@ -1,4 +1,4 @@
-import { isBlank, type Amount } from '@/domain/values'
+import { exact, isBlank, type Amount } from '@/domain/values'
 import { getPayAmountNumber, sumPayDetails, withNumericPayType } from './payment'
 import type { PayDetail } from './types'
 
@@ -28,7 +28,7 @@ const without = (rows: PayDetail[], ...payTypes: number[]) =>
 const setPayTypeAmount = (rows: PayDetail[], payType: number | null, amount: Amount) =>
   rows.map((row) => (row.payType === payType ? { ...row, amount } : row))
 
-const leftOver = (total: number, rows: PayDetail[]) => Math.max(total - sumPayDetails(rows), 0)
+const leftOver = (total: number, rows: PayDetail[]) => Math.max(exact(total - sumPayDetails(rows)), 0)
 
 interface AutoSplitOptions {
   /** An amount of 0 shows as an empty field and may take the remainder. */

@@ -1,5 +1,5 @@
 import type { Check } from '@/domain/checks'
-import { isBlank, sumOf, toNumber } from '@/domain/values'
+import { exact, isBlank, sumOf, toNumber } from '@/domain/values'
 import { tr } from '@/locales'
 import type { PayDetail, Payment } from './types'
 
@@ -37,7 +37,7 @@ export const getCurrentPayTotalMoney = (form: Split): number => sumPayDetails(bu
 
 /** Positive: still to collect. Negative: to refund. */
 export const getSettlementDiffMoney = (form: Split): number =>
-  toNumber(form.totalMoney) - getCurrentPayTotalMoney(form)
+  exact(toNumber(form.totalMoney) - getCurrentPayTotalMoney(form))
 
 const isPaymentRequired = ({ totalMoney }: Split): boolean => toNumber(totalMoney) > 0
 

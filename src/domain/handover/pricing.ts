@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { DAY_MS, parseDate } from '@/domain/dates'
-import { toNumber, toText } from '@/domain/values'
+import { exact, toNumber, toText } from '@/domain/values'
 import type { EquipmentItem } from './types'
 
 export interface Durations {
@@ -26,11 +26,11 @@ export const isPricedPerDay = (item: EquipmentItem): boolean => toText(item.valu
 /** The one price of an add-on: its row's subtotal, its share of the total and its line as sent. */
 export function priceLine(item: EquipmentItem, { naturalDaysDiff, daysDiff }: Durations) {
   const num = toNumber(item.num) || 1
-  const price = toNumber(item.money) * num
+  const price = exact(toNumber(item.money) * num)
   if (!isPricedPerDay(item)) return { num, rentDuration: 1, totalMoney: price }
   const rentDuration = toText(item.chargeMode) === '0' ? naturalDaysDiff : daysDiff
   const cap = toNumber(item.upperMoney) || Infinity
-  return { num, rentDuration, totalMoney: Math.min(price * rentDuration, cap) }
+  return { num, rentDuration, totalMoney: Math.min(exact(price * rentDuration), cap) }
 }
 
 /** Only a positive whole number counts as a discount; one above the sum is dropped and reported. */
@@ -39,5 +39,5 @@ export function applyDiscount(sum: number, typed: unknown) {
   const counts = Number.isInteger(asked) && asked > 0
   const isDiscountTooHigh = counts && asked > sum
   const discountMoney = counts && !isDiscountTooHigh ? asked : 0
-  return { discountMoney, totalMoney: sum - discountMoney, isDiscountTooHigh }
+  return { discountMoney, totalMoney: exact(sum - discountMoney), isDiscountTooHigh }
 }

@@ -65,6 +65,11 @@ describe('the price', () => {
     [{ etcMoney: -300 }, { etcMoney: 0, totalMoney: 5500 }, false],
     [{ fuelCosts: '', etcMoney: null }, { fuelCosts: '', etcMoney: null, totalMoney: 5000 }, false],
     [{ isFullOil: 1 }, { fuelCosts: 0, totalMoney: 5500 }, false],
+    [
+      { returnDetails: [fee(0, '1100.1')], fuelCosts: '2200.2', etcMoney: 0, discountMoney: '3300.3' },
+      { discountMoney: 3300.3, totalMoney: 0 },
+      false,
+    ],
     [{ etcMoney: '12.5', returnDetails: [fee(0, 'x')] }, { addProjectMoney: 0, totalMoney: 512.5 }, false],
   ])('with %j is %j', (changes, amounts, isDiscountRefused) => {
     expect(priceReturn(filled(charges, changes))).toMatchObject({ amounts, isDiscountRefused })

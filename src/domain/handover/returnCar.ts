@@ -1,4 +1,4 @@
-import { isBlank, sumOf, type Amount } from '@/domain/values'
+import { exact, isBlank, sumOf, type Amount } from '@/domain/values'
 import { buildSubmitPayDetails, getPayAmountNumber, PAY_TYPE_DEBT, sumPayDetails } from './payment'
 import type { Payment, ProjectItem, ReturnForm } from './types'
 
@@ -76,10 +76,10 @@ export function priceReturn(form: ReturnForm) {
   const addProjectMoney = sumOf(form.returnDetails, ({ projectMoney }) => getPayAmountNumber(projectMoney))
   const fuelCosts = form.isFullOil === 1 ? 0 : normalizeTypedAmount(form.fuelCosts)
   const etcMoney = normalizeTypedAmount(form.etcMoney)
-  const sum = addProjectMoney + getPayAmountNumber(fuelCosts) + getPayAmountNumber(etcMoney)
+  const sum = sumOf([addProjectMoney, fuelCosts, etcMoney], getPayAmountNumber)
   const isDiscountRefused = getPayAmountNumber(form.discountMoney) > sum
   const discountMoney = isDiscountRefused ? 0 : normalizeTypedAmount(form.discountMoney)
-  const totalMoney = sum - getPayAmountNumber(discountMoney)
+  const totalMoney = exact(sum - getPayAmountNumber(discountMoney))
   return { amounts: { addProjectMoney, fuelCosts, etcMoney, discountMoney, totalMoney }, isDiscountRefused }
 }
 

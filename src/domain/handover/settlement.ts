@@ -1,4 +1,4 @@
-import { toText } from '@/domain/values'
+import { exact, toText } from '@/domain/values'
 import { tr } from '@/locales'
 import { computeTotalMoney } from './equipment'
 import { getSettlementDiffMoney } from './payment'
@@ -16,9 +16,10 @@ export function getSettlementGapText(form: PickUpForm): string {
 function buildSettlementOperationRemark(collected: number, paid: number) {
   if (paid === collected) return ''
   const change = `${collected} -> ${paid}`
-  return paid > collected
-    ? `${tr('补差价：已收 ')}${change}${tr('，本次补收 ')}${paid - collected} JPY`
-    : `${tr('差价调整：已收 ')}${change}${tr('，本次待退款 ')}${collected - paid} JPY`
+  const difference = exact(paid - collected)
+  return difference > 0
+    ? `${tr('补差价：已收 ')}${change}${tr('，本次补收 ')}${difference} JPY`
+    : `${tr('差价调整：已收 ')}${change}${tr('，本次待退款 ')}${-difference} JPY`
 }
 
 /** What a correction is measured against. */
@@ -58,7 +59,7 @@ export function getSyncLatestReturnTimeSummary(
   const question = joinPieces(
     [tr('当前计费还车时间：'), returnTime, tr('；同步后：'), endTime],
     [tr('；当前应收：'), totalMoney, tr(' JPY；同步后应收：'), newTotal, tr(' JPY；')],
-    [describeDifference(newTotal - totalMoney)],
+    [describeDifference(exact(newTotal - totalMoney))],
     [tr('。系统不会自动修改已收金额和收款方式，请确认是否继续同步。')],
   )
   const remark = joinPieces(
