@@ -1,9 +1,8 @@
 import { toPhotoList } from '@/domain/form/normalize'
 import type { FormRecord } from '@/domain/form/record'
 import type { Payment } from '@/domain/handover/types'
-import type { Amount, MaybeId } from '@/domain/values'
+import { sumOf, type Amount, type MaybeId } from '@/domain/values'
 import type { SettlementForm } from './settlement'
-import { totalOf } from './total'
 
 const PAY_TYPE_CASH = 1
 
@@ -68,7 +67,7 @@ export const cashEntries = (record: FormRecord & Pick<Payment, 'payDetails'>) =>
 export function tickedFields(entries: RegistrationEntries) {
   const ticked = (source: RegistrationSource) => entries[source].filter(({ checked }) => checked)
   const ids = (source: RegistrationSource) => ticked(source).map(({ id }) => id)
-  const sum = (...sources: RegistrationSource[]) => totalOf(sources.flatMap(ticked), ({ money }) => money)
+  const sum = (...sources: RegistrationSource[]) => sumOf(sources.flatMap(ticked), ({ money }) => money)
   return {
     pickUpIds: ids('pickUp'),
     returnIds: ids('return'),

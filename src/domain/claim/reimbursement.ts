@@ -1,9 +1,8 @@
 import { onlyIf, required, type Check } from '@/domain/checks'
 import type { FormRecord } from '@/domain/form/record'
 import { formatYen } from '@/domain/format'
-import { toNumber, type Amount } from '@/domain/values'
+import { sumOf, toNumber, type Amount } from '@/domain/values'
 import { t, tr } from '@/locales'
-import { totalOf } from './total'
 
 export interface ReimbursementForm extends FormRecord {
   /** The task that was served: "1" pick-up, "2" return. */
@@ -74,7 +73,7 @@ export const costHeads = [
 
 type CostHead = (typeof costHeads)[number]
 
-export const reimbursementTotal = (form: ReimbursementForm) => totalOf(costHeads, ({ money }) => form[money])
+export const reimbursementTotal = (form: ReimbursementForm) => sumOf(costHeads, ({ money }) => form[money])
 
 export const costText = (amount: Amount | undefined) => (toNumber(amount) ? formatYen(amount) : tr('无'))
 

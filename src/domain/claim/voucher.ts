@@ -4,15 +4,14 @@ import { FORM_KINDS } from '@/domain/form/kinds'
 import type { FormRecord } from '@/domain/form/record'
 import {
   buildSubmitPayDetails,
-  getPayAmountNumber,
   negativeShareCheck,
   payChecks,
+  sumPayDetails,
 } from '@/domain/handover/payment'
 import { ARREARS_ITEM } from '@/domain/handover/returnCar'
 import type { Payment, ProjectItem } from '@/domain/handover/types'
-import { toText, type Id } from '@/domain/values'
+import { sumOf, toText, type Id } from '@/domain/values'
 import { labelled, tr } from '@/locales'
-import { totalOf } from './total'
 
 /** Money received for an order outside its handovers. */
 export interface VoucherForm extends FormRecord, Payment {
@@ -40,10 +39,7 @@ export const voucherItems: ProjectItem[] = Enums.addProjectItems.data.filter(
   ({ projectType }) => projectType !== ARREARS_ITEM,
 )
 
-export const voucherTotal = (form: VoucherForm) =>
-  totalOf(form.payVoucherDetails, (item) => item.projectMoney)
-
-const paidTotal = (form: VoucherForm) => totalOf(form.payDetails, ({ amount }) => getPayAmountNumber(amount))
+export const voucherTotal = (form: VoucherForm) => sumOf(form.payVoucherDetails, (item) => item.projectMoney)
 
 export function buildVoucherBody(form: VoucherForm): VoucherForm {
   const totalled = { ...form, totalMoney: voucherTotal(form) }
@@ -53,7 +49,7 @@ export function buildVoucherBody(form: VoucherForm): VoucherForm {
 export const voucherChecks: Check<VoucherForm>[] = [
   { ...required('orderId', () => tr('请输入订单号')), anchor: 'order' },
   {
-    fails: (form) => form.payDetails.length !== 1 && paidTotal(form) !== voucherTotal(form),
+    fails: (form) => form.payDetails.length !== 1 && sumPayDetails(form.payDetails) !== voucherTotal(form),
     text: payChecks.sum.text,
     anchor: 'payDetails',
   },

@@ -33,15 +33,12 @@ export interface MoneyTotal {
   text: string
 }
 
-/** Drops the binary noise that adding fractions leaves. */
-const formatAmount = (amount: number) => String(formatNumberWithCommas(Number(amount.toFixed(6))))
-
 export function moneyTotals(rows: readonly (MoneyStatisticsRow | null)[]) {
   const totalsOf = (amounts: Record<string, () => string>): MoneyTotal[] =>
     Object.entries(amounts).map(([field, label]) => ({
       field,
       label: label(),
-      text: formatAmount(sumOf(rows, (row) => toRecord(row)[field])),
+      text: String(formatNumberWithCommas(sumOf(rows, (row) => toRecord(row)[field]))),
     }))
   return { revenue: totalsOf(revenue), expenditure: totalsOf(expenditure) }
 }
