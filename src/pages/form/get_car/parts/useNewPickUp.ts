@@ -2,6 +2,7 @@ import { ref } from 'vue'
 import { pickUpFormApi, upByOrderId } from '@/api/form/pickUpFormApi'
 import { BACK_TO_ORDERS } from '@/composables/form/returnRoute'
 import { useSaveForm } from '@/composables/form/useSaveForm'
+import { useLeaveLater } from '@/composables/useLeaveLater'
 import { useRecordLoad } from '@/composables/useRecordLoad'
 import type { Check } from '@/domain/checks'
 import { normalizeFormImageFields } from '@/domain/files/imageUrlUtils'
@@ -12,7 +13,7 @@ import type { PickUpForm } from '@/domain/handover/types'
 import { isRecord, toText } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
-import { buildRoute, getTopPage, onLoad, onShow, usePage } from '@/platform/pages'
+import { buildRoute, onLoad, onShow, usePage } from '@/platform/pages'
 import { useUserStore } from '@/store'
 import { attempt } from '@/utils/attempt'
 import { nowText } from '@/utils/clock'
@@ -30,9 +31,9 @@ const hasRentalPeriod: Check<PickUpForm> = {
 }
 
 export function useNewPickUp() {
-  const page = usePage()
+  const orderId = usePage().query.order_id ?? ''
   const user = useUserStore()
-  const orderId = page.query.order_id ?? ''
+  const leaveLater = useLeaveLater()
   /** Nothing may be sent while the order might have a record already. */
   const isLookingUp = ref(true)
 
@@ -67,12 +68,9 @@ export function useNewPickUp() {
     const record = (await attempt(upByOrderId(orderId))).value?.data
     if (!record?.id || record.status === FormStatus.reversed) return false
     draft.discard()
-    // The driver may have gone back meanwhile, and a redirect replaces whatever page is on top.
-    if (getTopPage()?.url === page.url) {
-      await tab.redirectTo(
-        buildRoute('/pages/form/get_car/update', { get_car_id: record.id, order_id: orderId }),
-      )
-    }
+    const editPage = buildRoute('/pages/form/get_car/update', { get_car_id: record.id, order_id: orderId })
+    // A redirect replaces whatever page is on top, which by now may be another.
+    leaveLater(0, () => tab.redirectTo(editPage))
     return true
   }
 
