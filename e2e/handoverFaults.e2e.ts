@@ -1,9 +1,11 @@
 import type { App } from './support/app.ts'
 import {
   addPhotos,
+  answer,
   field,
   input,
   photosOf,
+  picker,
   signAsCustomer,
   submitForm,
   tapSubmit,
@@ -251,4 +253,17 @@ test('a pick-up is not filed without the rental period that prices it', async ({
   await expect(input(app, '订单取车时间')).toBeVisible()
   await submitForm(app)
   expect(app.calls('POST /form/order-pick-up/create')).toMatchObject([{ body: { carId: 1 } }])
+})
+
+test('the cards and the contract are asked for again where they are missing', async ({ app, page }) => {
+  await app.fail('GET /admin/etc-manager/tree', 'abort', { times: 1 })
+  await app.fail('GET /form/pdf-config/*', 'abort', { times: 1 })
+  await openForm(app, pickUp)
+  await app.settle()
+  await answer(app, '是否需要ETC卡', '是')
+  await picker(app, 'ETC卡号').click()
+  await page.getByRole('option').first().click()
+  await button(app, '讲解合约').click()
+  await button(page.getByRole('dialog', { name: '电子合约内容' }), '重试').click()
+  await expect(page.getByRole('heading', { name: '汽车租赁合同' })).toBeVisible()
 })

@@ -3,7 +3,8 @@ import { etcListTree } from '@/api/etcCardApi'
 import { getOrderByDetail } from '@/api/order'
 import { defineContext } from '@/composables/defineContext'
 import { useBookedEquipment } from '@/composables/order/useBookedEquipment'
-import type { EtcCardRow, PickUpForm } from '@/domain/handover/types'
+import { useLookup } from '@/composables/useLookup'
+import type { PickUpForm } from '@/domain/handover/types'
 import type { RentalOrder } from '@/domain/order/record'
 import { attempt } from '@/utils/attempt'
 import { useEquipment } from './useEquipment'
@@ -11,7 +12,9 @@ import { useEquipment } from './useEquipment'
 function createPickUp(form: PickUpForm) {
   const equipment = useEquipment(form)
   const orderDetail = shallowRef<RentalOrder | null>(null)
-  const etcCards = shallowRef<EtcCardRow[]>([])
+  const etcCards = useLookup(() => etcListTree({ garageId: orderDetail.value?.matchGarageId }), {
+    enabled: false,
+  })
   const { booked, fetchPreselectEquipments } = useBookedEquipment()
 
   /** Billing starts with the booking again, whatever was stored. A `returnTime` holds over the order's end. */
@@ -26,12 +29,8 @@ function createPickUp(form: PickUpForm) {
     })
   }
 
-  async function fetchEtcList() {
-    etcCards.value = (await etcListTree({ garageId: orderDetail.value?.matchGarageId })).rows
-  }
-
   /** The form works without these. */
-  const fetchLookups = () => attempt(fetchEtcList().then(() => fetchPreselectEquipments(form.orderId)))
+  const fetchLookups = () => Promise.all([etcCards.retry(), attempt(fetchPreselectEquipments(form.orderId))])
 
   return { form, equipment, orderDetail, etcCards, booked, fetchOrderDetail, fetchLookups }
 }

@@ -32,7 +32,7 @@ export function useEditReturn() {
     payload: buildReturnBody,
     returnRoute: BACK_TO_ORDERS,
   })
-  const { orderDetail, upDetail, fetchEtcList, fetchChange, countArrears } = provideReturn(form)
+  const { orderDetail, upDetail, fetchChange, countArrears } = provideReturn(form)
 
   async function fetchDetail(id: string): Promise<ReturnForm | null> {
     orderDetail.value = (await getOrderByDetail(routeOrderId)).data
@@ -43,7 +43,6 @@ export function useEditReturn() {
     // Without their filter the lists would bring other customers' debts.
     const orderId = form.orderId || routeOrderId
     upDetail.value = (await unlessRefused(listUp({ orderId }))).rows[0] ?? null
-    void attempt(fetchEtcList())
     await countArrears([fetchChange(orderId)])
   }
 

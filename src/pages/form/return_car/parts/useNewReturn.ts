@@ -38,7 +38,7 @@ export function useNewReturn() {
     payload: buildReturnBody,
     returnRoute: BACK_TO_ORDERS,
   })
-  const { orderDetail, upDetail, recycleMoney, ...records } = provideReturn(form)
+  const { orderDetail, upDetail, recycleMoney, fetchChange, countArrears } = provideReturn(form)
 
   async function fetchOrderDetail() {
     const { data: order } = await getOrderByDetail(orderId)
@@ -52,10 +52,7 @@ export function useNewReturn() {
     upDetail.value = (await unlessRefused(upByOrderId(orderId))).data
   }
 
-  async function fetchEarlierHandovers() {
-    void attempt(records.fetchEtcList())
-    await records.countArrears([records.fetchChange(orderId), fetchUpDetail()])
-  }
+  const fetchEarlierHandovers = () => countArrears([fetchChange(orderId), fetchUpDetail()])
 
   const { state: debtsState, load } = useRecordLoad(fetchOrderDetail, fetchEarlierHandovers)
 

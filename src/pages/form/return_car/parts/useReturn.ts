@@ -2,8 +2,9 @@ import { ref, shallowRef, watchEffect } from 'vue'
 import { etcListTree } from '@/api/etcCardApi'
 import { listChange } from '@/api/form/changeFormApi'
 import { defineContext } from '@/composables/defineContext'
+import { useLookup } from '@/composables/useLookup'
 import { ARREARS_ITEM, findFee, priceReturn, sumArrears } from '@/domain/handover/returnCar'
-import type { ChangeForm, EtcCardRow, PickUpForm, ReturnForm } from '@/domain/handover/types'
+import type { ChangeForm, PickUpForm, ReturnForm } from '@/domain/handover/types'
 import type { RentalOrder } from '@/domain/order/record'
 import { toNumber } from '@/domain/values'
 import { tr } from '@/locales'
@@ -14,13 +15,9 @@ function createReturn(form: ReturnForm) {
   const orderDetail = shallowRef<RentalOrder | null>(null)
   const upDetail = shallowRef<PickUpForm | null>(null)
   const changeList = shallowRef<ChangeForm[]>([])
-  const etcCards = shallowRef<EtcCardRow[]>([])
+  const etcCards = useLookup(etcListTree)
   /** The debts of the earlier handovers; null while none of those is known. */
   const recycleMoney = ref<number | null>(null)
-
-  async function fetchEtcList() {
-    etcCards.value = (await etcListTree()).rows
-  }
 
   async function fetchChange(orderId: string) {
     changeList.value = (await unlessRefused(listChange({ orderId }))).rows
@@ -54,7 +51,6 @@ function createReturn(form: ReturnForm) {
     changeList,
     etcCards,
     recycleMoney,
-    fetchEtcList,
     fetchChange,
     countArrears,
   }
