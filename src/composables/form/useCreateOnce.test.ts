@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import type { FormRecord } from '@/domain/form/record'
+import { heldReply } from '@/testing/fakeServer'
 import { openTestPage, toastText } from '@/testing/testPage'
 import { NETWORK_ERROR } from '@/utils/request/errors'
 import { useCreateOnce } from './useCreateOnce'
@@ -62,4 +63,18 @@ test('a change between the tries is reported as not saved, and the form counts a
   const { api, create } = await afterFailedTry([{ ...ours, id: 8, status: 0 }])
   await create({ ...ours, remark: 'later' })
   expect([api.add.mock.calls, toastText()]).toEqual([[], '记录已提交，但之后的修改未能保存'])
+})
+
+test('a form that was left before the answer and opened anew is not filed twice', async () => {
+  const filing = heldReply()
+  const api = { add: vi.fn(() => filing.reply), list: async () => ({ rows: [ours] }) }
+  const open = () => openTestPage('/fine', () => useCreateOnce<Ticket>(api, () => null))
+  const left = await open()
+  const filed = left.exposed(ours)
+  left.wrapper.unmount()
+  const anew = await open()
+  filing.release({})
+  await filed
+  await anew.exposed(ours)
+  expect(api.add).toHaveBeenCalledOnce()
 })

@@ -6,6 +6,7 @@ import { usePage } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
 import { noteSession } from '@/utils/auth'
 import { cache } from '@/utils/cache'
+import { useLatest } from '@/utils/latest'
 import { isUnanswered, type CallOptions } from '@/utils/request'
 
 export interface CreateApi<Form> {
@@ -29,6 +30,7 @@ function uploadsIn(value: unknown): string[] {
 export function useCreateOnce<Form extends object>(api: CreateApi<Form>, inherited: () => Form | null) {
   // On the phone rather than in memory: the app can be killed while it waits for the reply.
   const key = `unconfirmed-${usePage().path}`
+  const isOpen = useLatest().take()
   const unanswered = (): FormRecord[] => [cache.get(key)].flat().filter(isRecord)
 
   function note(tries: object[]) {
@@ -71,7 +73,8 @@ export function useCreateOnce<Form extends object>(api: CreateApi<Form>, inherit
     const isSameSession = noteSession()
     if (isOurs(body) && !earlier.some(isRepeat)) noteOurs([...earlier, body])
     const added = await attempt(api.add(body))
-    if (added.ok) return noteOurs([])
+    // Whoever left before the answer may have opened the form anew, with the same draft.
+    if (added.ok) return isOpen() ? noteOurs([]) : undefined
     // The answer to an ended sign-in is dropped unread, so it says nothing either.
     if (!isUnanswered(added.error) && isSameSession()) noteOurs(earlier)
     throw added.error
