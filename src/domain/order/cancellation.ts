@@ -1,13 +1,12 @@
 import { onlyIf, required, type Check } from '@/domain/checks'
-import { totalOf } from '@/domain/claim/total'
-import { toNumber } from '@/domain/values'
+import { sumOf, toNumber } from '@/domain/values'
 import { tr } from '@/locales'
 import type { RentalOrder } from './record'
 
 type Booking = Partial<RentalOrder>
 
 export const orderTotalAmount = (order: Booking) =>
-  totalOf([order.packageFee, order.oneWayFee, order.pickupOtherFee, order.dropoffOtherFee], (fee) => fee)
+  sumOf([order.packageFee, order.oneWayFee, order.pickupOtherFee, order.dropoffOtherFee], (fee) => fee)
 
 export const carriesDeduction = (order: Booking) => Number(order.isResponsible) === 1
 
