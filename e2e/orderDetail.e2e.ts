@@ -53,10 +53,15 @@ test('the order number wins over the id, whatever it holds, and a refused read s
   await expect(app.screen).toContainText(orderId)
   await expect(app.screen).toContainText(/【客户】\s*ジュニアシートx2\s*Wi-Fiルーターx1/)
 
-  await app.fail('GET /app/order/1', { status: 403 })
+  await app.fail('GET /app/order/1', { status: 403 }, { times: 1 })
   await app.open(`${DETAIL}?id=1`)
   await expect(app.screen.getByText('暂无订单数据')).toBeVisible()
   expect(app.calls('/app/equipment/preselect/*')).toHaveLength(1)
+
+  await app.fail('GET /app/order/1', 'abort', { times: 1 })
+  await app.open(`${DETAIL}?id=1`)
+  await button(app, '重试').click()
+  await expect(app.screen).toContainText(orderNumber(1))
 })
 
 test('the driver joins the order conversation, and can try again after a refusal', async ({ app }) => {

@@ -52,5 +52,5 @@ export function useOrderDetail() {
 
   onLoad(getDetail)
 
-  return { detail, state, orderNumber, conversation: reactive(conversation), showRemark }
+  return { detail, state, getDetail, orderNumber, conversation: reactive(conversation), showRemark }
 }
