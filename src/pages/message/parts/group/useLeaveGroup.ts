@@ -35,7 +35,8 @@ export function useLeaveGroup(group: Group) {
     if (leavingGroup.value || !guard(MANAGE_GROUP)) return
     if (!group.canLeaveGroup) return showToast(tr('您已不在该群聊中'))
     const content = tr('确认退出当前群聊？退出后将不再接收该群聊的新消息。')
-    if (await confirmHere({ title: tr('退出群聊'), content })) await run(leave)
+    const question = { title: tr('退出群聊'), content, confirmColor: 'var(--color-danger)' }
+    if (await confirmHere(question)) await run(leave)
   }
 
   return { leavingGroup, leaveGroup }

@@ -14,6 +14,7 @@ interface Change {
   title: string
   /** The question, with a place for the schedule's name. */
   question: string
+  confirmColor?: string
   send: () => Promise<unknown>
   successText: string
   failureText: string
@@ -39,8 +40,9 @@ export function useScheduleList() {
 
   async function confirmAndSend(schedule: Schedule, change: Change) {
     if (!guard('message.schedule.edit')) return
+    const { title, confirmColor } = change
     const content = fillIn(change.question, { name: schedule.title || tr('该日程') })
-    if (!(await askOnce(() => showModal({ title: change.title, content, showCancel: true })))) return
+    if (!(await askOnce(() => showModal({ title, content, confirmColor })))) return
     const sent = await attempt(change.send())
     if (!sent.ok) return showToast(change.failureText)
     showToast(change.successText, { icon: 'success' })
@@ -73,6 +75,7 @@ export function useScheduleList() {
     await confirmAndSend(schedule, {
       title: tr('删除日程'),
       question: tr('确认删除“{name}”吗？'),
+      confirmColor: 'var(--color-danger)',
       send: () => deleteSchedule(id),
       successText: tr('删除成功'),
       failureText: tr('删除失败'),

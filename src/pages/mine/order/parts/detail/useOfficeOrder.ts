@@ -53,7 +53,7 @@ export function useOfficeOrder() {
     const isConfirmed = await showModal({
       title: tr('提示'),
       content: tr('是否确认删除？'),
-      showCancel: true,
+      confirmColor: 'var(--color-danger)',
     })
     // A tapped notification may have opened another order beneath the question, which names none.
     if (!isConfirmed || !isVisible.value) return

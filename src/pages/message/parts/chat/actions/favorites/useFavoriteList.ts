@@ -65,7 +65,8 @@ export function useFavoriteList({ conversation: { chatId }, composer, scroll }: 
 
   async function deleteFavoriteItem({ favoriteId }: FavoriteItem) {
     if (!favoriteId || !guard('message.favorite')) return
-    const isConfirmed = await showModal({ title: tr('删除收藏'), content: tr('确定删除这条收藏吗？') })
+    const question = { title: tr('删除收藏'), content: tr('确定删除这条收藏吗？') }
+    const isConfirmed = await showModal({ ...question, confirmColor: 'var(--color-danger)' })
     noteTap()
     if (!isConfirmed) return
     const deleted = await attempt(deleteFavorite(favoriteId))
