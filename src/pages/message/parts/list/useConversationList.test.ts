@@ -41,3 +41,17 @@ it('sends one request for the refreshes that wait, and no recount after a search
   expect(getConversationList).toHaveBeenCalledExactlyOnceWith({ pageNum: 1, pageSize: 100, keyword: '群' })
   expect(list.filteredChats.value).toMatchObject([{ id: 2 }])
 })
+
+it('keeps what the user changed while an older list was on its way', async () => {
+  const { im, list } = await openList()
+  getConversationList.mockImplementationOnce(async () => {
+    im.patchConversation(1, { isPinned: true, unread: 0 })
+    im.SET_CONVERSATIONS(im.conversations.filter(({ id }) => id !== 2))
+    return { rows: [group(1), group(2), group(3)], total: 3 }
+  })
+  await list.refreshConversations()
+  expect(list.filteredChats.value).toMatchObject([
+    { id: 1, isPinned: true, unread: 0 },
+    { id: 3, isPinned: false, unread: 3 },
+  ])
+})

@@ -23,23 +23,27 @@ export function useConversationPages() {
   /** The store also holds conversations that no page has brought, such as those that a search left out. */
   const listed = shallowRef<ReadonlySet<string>>(new Set())
   const chats = computed(() => im.conversations.filter((chat) => listed.value.has(keyOf(chat))))
-  /** The conversations that got a message while the running load was on its way. */
-  const changedDuringLoad = new Set<string>()
+  /** The store's records as they were when the running load was asked for. */
+  let before: ReadonlyMap<string, ImConversation> = new Map()
   let nextPage: { pageNum: number; keyword?: string } | undefined
   let running: Promise<unknown> = Promise.resolve()
   let waitingRefresh: Promise<void> | undefined
 
   /**
-   * The server may have built its row before a message that the store has since taken. Then the store's
-   * record holds.
+   * The server may have built its row before a message that the store has since taken, or before the user
+   * pinned, read or hid the conversation. Then the store is right.
    */
-  function newerOf(row: ImConversation) {
-    const known = changedDuringLoad.has(keyOf(row)) && im.findConversation(row.id)
-    return known && (known.lastMessageTimeMs ?? 0) > (row.lastMessageTimeMs ?? 0) ? known : row
+  function latestOf(row: ImConversation) {
+    const [earlier, known] = [before.get(keyOf(row)), im.findConversation(row.id)]
+    if (!known) return earlier ? [] : [row]
+    if (known === earlier) return [row]
+    const hasNewMessage = known.lastMessageTimeMs !== earlier?.lastMessageTimeMs
+    const lead = (known.lastMessageTimeMs ?? 0) - (row.lastMessageTimeMs ?? 0)
+    return [lead > 0 || (lead === 0 && !hasNewMessage) ? known : row]
   }
 
   function takePage(rows: ImConversation[], isFirst: boolean) {
-    const all = [...(isFirst ? [] : chats.value), ...rows.map(newerOf)]
+    const all = [...(isFirst ? [] : chats.value), ...rows.flatMap(latestOf)]
     const byId = new Map(all.map((chat) => [keyOf(chat), chat]))
     // A chat open above the list needs its record, also when the page does not bring it.
     const unlisted = isVisible.value ? [] : im.conversations.filter((chat) => !byId.has(keyOf(chat)))
@@ -50,7 +54,7 @@ export function useConversationPages() {
   /** True when the page has arrived. A failure leaves the list and its place in the paging as they were. */
   async function loadConversations(query: NonNullable<typeof nextPage>) {
     loading.value = true
-    changedDuringLoad.clear()
+    before = new Map(im.conversations.map((chat) => [keyOf(chat), chat]))
     const reply = await attempt(getConversationList({ ...query, pageSize: PAGE_SIZE }))
     loading.value = false
     if (!isOpen()) return false
@@ -86,7 +90,6 @@ export function useConversationPages() {
   }
 
   useAppEvent('im:newMessage', ({ conversationId }) => {
-    changedDuringLoad.add(String(conversationId))
     if (!listed.value.has(String(conversationId))) void refreshConversations()
   })
 
