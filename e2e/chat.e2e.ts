@@ -118,9 +118,18 @@ test('what a peer writes is only ever text, and only web links open', async ({ a
   await expect(page).toHaveURL(/orderDetail\?orderId=A%26id%3D1%23x$/)
 })
 
-test('a picture is kept on the phone, and fetched again when its copy is gone', async ({ app, page }) => {
+test('a picture is kept on the phone, and fetched again after an outage or when its copy is gone', async ({
+  app,
+  office,
+  page,
+}) => {
   const picture = button(app, '图片').locator('img')
+  await page.route('**/store/**', (route) => route.abort())
   await openChat(app, 'manager', chats.order3)
+  await expect(picture).toHaveCount(0)
+  await app.settle()
+  await page.unroute('**/store/**')
+  await office.chat.drop('manager')
   await expect(picture).toHaveAttribute('src', /^blob:/)
   await expect.poll(() => page.evaluate(() => JSON.stringify(localStorage))).toContain('localPath')
 

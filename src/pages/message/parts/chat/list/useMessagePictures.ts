@@ -1,4 +1,5 @@
 import { onScopeDispose, shallowReactive } from 'vue'
+import { useAppEvent } from '@/composables/useAppEvent'
 import { getMessageImageThumbnail } from '@/domain/files/imageThumbnail'
 import { ensureImageCached, getCachedImagePathSync, removeCachedImage } from '@/utils/imageCache'
 
@@ -9,7 +10,7 @@ const THUMBNAIL_PX = 400
 export function useMessagePictures() {
   const cachedImageMap = shallowReactive(new Map<string, string>())
   const waiting: string[] = []
-  const retried = new Set<string>()
+  const failed = new Set<string>()
   let running = 0
   onScopeDispose(() => (waiting.length = 0))
 
@@ -32,14 +33,15 @@ export function useMessagePictures() {
     if (running < AT_A_TIME) void work()
   }
 
-  /** Fetches the picture afresh, but only once: it may be broken at its source. */
+  /** Fetches the picture afresh, but only once for each connection: it may be broken at its source. */
   function handleMessageImageError(address: string) {
     removeCachedImage(address)
     cachedImageMap.delete(address)
-    if (retried.has(address)) return
-    retried.add(address)
+    if (failed.has(address)) return
+    failed.add(address)
     syncMessageImageCache(address)
   }
+  useAppEvent('websocket:connected', () => failed.forEach(syncMessageImageCache))
 
   const getMessageThumbnail = (address: string) =>
     cachedImageMap.get(address) ?? getMessageImageThumbnail(address, THUMBNAIL_PX, THUMBNAIL_PX)
