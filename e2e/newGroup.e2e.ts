@@ -77,7 +77,9 @@ test('a group is created for a verified order, with its customer', async ({ app,
   )
 })
 
-test('a verification that is refused, empty or late matches no order', async ({ app }) => {
+test('a verification that is refused, empty or late matches no order, and a lost connection closes nothing', async ({
+  app,
+}) => {
   for (const fault of [{ status: 403 }, { body: { code: 0, data: [] } }, { body: { code: 0, data: null } }]) {
     await app.fail(VERIFY, fault, { times: 1 })
     await searchOrder(app, ORDER)
@@ -94,6 +96,10 @@ test('a verification that is refused, empty or late matches no order', async ({ 
   const answered = app.page.waitForResponse(/order\/verify/)
   late.release()
   await answered
+  await app.fail('GET /im/permission/group-manage', 'abort')
+  await app.hide()
+  await app.show()
+  await app.settle()
   await searchOrder(app, '没有这个订单')
   await app.expectToast('未找到匹配订单')
   await expect(sheet(app).getByLabel('群聊名称')).toHaveValue('另一个群')

@@ -21,8 +21,9 @@ export function useGroupPermission() {
   onShow(async () => {
     const isCurrent = latest.take()
     const reply = await attempt(checkGroupManagePermission())
+    // What was granted stands: a bad connection must not close the dialog over what the user has typed.
     if (!reply.ok) console.error('[im] group permission could not be checked', errorText(reply.error))
-    if (isCurrent()) hasGroupManagePermission.value = Boolean(reply.value?.data?.hasPermission)
+    else if (isCurrent()) hasGroupManagePermission.value = Boolean(reply.value.data?.hasPermission)
   })
 
   /** Tells the user when they may not. */
