@@ -30,7 +30,9 @@ export async function handleToggleUnread({ id, unread }: ImConversation) {
   const mark = hasUnread ? batchMarkAsRead : markConversationUnread
   if (!(await goesThrough(mark(id), () => tr('操作失败')))) return
   const im = useImStore()
-  im.patchConversation(id, { unread: hasUnread ? 0 : 1 })
+  // A message that came during the call is still unread.
+  const cameSince = (im.findConversation(id)?.unread ?? 0) - unread
+  im.patchConversation(id, { unread: Math.max(cameSince, hasUnread ? 0 : 1) })
   showToast(hasUnread ? tr('已读') : tr('未读'), { icon: 'success' })
   void im.refreshUnreadCount()
 }

@@ -1,8 +1,11 @@
 import { expect, it, vi } from 'vitest'
 import { startChatPhone } from '@/testing/chatPhone'
 
-const getConversationList = vi.hoisted(() => vi.fn())
-vi.mock('@/api/im/conversations', () => ({ getConversationList }))
+const { getConversationList, batchMarkAsRead } = vi.hoisted(() => ({
+  getConversationList: vi.fn(),
+  batchMarkAsRead: vi.fn(),
+}))
+vi.mock('@/api/im/conversations', () => ({ getConversationList, batchMarkAsRead }))
 
 const group = (conversationId: number) => ({ conversationId, conversationName: '群', unreadCount: 3 })
 
@@ -54,4 +57,13 @@ it('keeps what the user changed while an older list was on its way', async () =>
     { id: 1, isPinned: true, unread: 0 },
     { id: 3, isPinned: false, unread: 3 },
   ])
+})
+
+it('leaves a message unread that came while its conversation was being marked read', async () => {
+  const { im, list } = await openList()
+  const { handleToggleUnread } = await import('./rowActions')
+  batchMarkAsRead.mockImplementation(async () => im.patchConversation(1, { unread: 4 }))
+  const [row] = list.filteredChats.value
+  if (row) await handleToggleUnread(row)
+  expect(list.filteredChats.value).toMatchObject([{ id: 1, unread: 1 }, { id: 2 }])
 })
