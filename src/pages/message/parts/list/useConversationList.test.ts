@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import type { ImMessage } from '@/domain/im/message'
 import { startChatPhone } from '@/testing/chatPhone'
 
 const { getConversationList, batchMarkAsRead } = vi.hoisted(() => ({
@@ -66,4 +67,11 @@ it('leaves a message unread that came while its conversation was being marked re
   const [row] = list.filteredChats.value
   if (row) await handleToggleUnread(row)
   expect(list.filteredChats.value).toMatchObject([{ id: 1, unread: 1 }, { id: 2 }])
+})
+
+it('asks for the list when a message comes for a hidden conversation that could not be fetched', async () => {
+  const { im, bus } = await openList()
+  im.SET_CONVERSATIONS(im.conversations.filter(({ id }) => id !== 2))
+  bus.emit('im:newMessage', { conversationId: 2, message: {} as ImMessage })
+  await expect.poll(() => im.findConversation(2)).toBeDefined()
 })

@@ -2,6 +2,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { getConversationList } from '@/api/im/conversations'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { mapConversationRow, type ImConversation } from '@/domain/im/conversation'
+import { isSameId } from '@/domain/im/wire'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
@@ -90,7 +91,7 @@ export function useConversationPages() {
   }
 
   useAppEvent('im:newMessage', ({ conversationId }) => {
-    if (!listed.value.has(String(conversationId))) void refreshConversations()
+    if (!chats.value.some(({ id }) => isSameId(id, conversationId))) void refreshConversations()
   })
 
   return { keyword, loading, chats, refreshConversations, loadMore }
