@@ -92,6 +92,15 @@ test('at the very top, the first message stays in place wherever its page ends',
 test('"@我" finds a message that is not loaded yet, and gives up when a page fails', async ({ app }) => {
   await openChat(app, 'driver', chats.dispatch)
   await expect(messageRows(app)).toHaveCount(100)
+  const roomBelowLastMessage = async () => {
+    const [row, mention] = await Promise.all([
+      messageRows(app).last().boundingBox(),
+      button(app, '@我').boundingBox(),
+    ])
+    return row && mention && mention.y - row.y - row.height
+  }
+  await expect.poll(roomBelowLastMessage).toBeGreaterThanOrEqual(0)
+
   const mend = await app.fail(HISTORY, 'abort')
   await button(app, '@我').click()
   await app.expectToast('未找到对应消息')
