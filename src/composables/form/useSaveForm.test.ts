@@ -204,6 +204,7 @@ describe('the draft', () => {
     page.setVisible(false)
     await covered.page.emit('onUnload')
     expect(cache.get('fine-1')).toMatchObject({ remark: 'typed on' })
+    page.setVisible(true)
     await submit()
     await covered.page.emit('onUnload')
     expect(cache.get('fine-1')).toBeNull()
