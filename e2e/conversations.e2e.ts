@@ -2,6 +2,7 @@ import type { Locator } from '@playwright/test'
 import { demoAccounts } from '../sandbox/core/staff.ts'
 import type { App } from './support/app.ts'
 import { chats } from './support/chat.ts'
+import { bubble } from './support/chatSteps.ts'
 import {
   chatRows,
   CONVERSATION_LIST,
@@ -76,6 +77,33 @@ test("a message raises the other's row, tab badge and app badge", async ({
   await office.chat.send('driver', newGroup, '新的群')
   await expect(unreadOf(chatRows(app, '新的群'))).toHaveText('1')
   await expectBadge(app, WAITING + 4)
+})
+
+test('what was seen in a chat is read in the list, however short the chat and quick the return', async ({
+  app,
+  office,
+}) => {
+  const [group = 0] = await office.chat.seedGroups(['driver3', 'manager'])
+  const expectMarks = (count: number) =>
+    expect.poll(() => app.calls(`POST /im/conversations/${group}/read`).length).toBe(count)
+  await app.openAs('driver3', CONVERSATION_LIST)
+  await office.chat.expectSockets('driver3')
+  await app.fail('POST /im/conversations/*/read', 'abort', { times: 1 })
+  await tap(app, '群聊 1')
+  await expect(bubble(app)).toHaveText('消息 1')
+  await expectMarks(1)
+
+  await office.chat.send('manager', group, '看到了')
+  await expect(bubble(app)).toHaveText('看到了')
+  await app.hide()
+  await expectMarks(2)
+  await office.chat.send('manager', group, '回来才看到')
+  await expect(bubble(app)).toHaveText('回来才看到')
+  await app.show()
+  await button(app, '返回').click()
+  await expectMarks(3)
+  await expect(unreadOf(chatRows(app, '回来才看到'))).toHaveCount(0)
+  await app.expectNoToast()
 })
 
 test('rows are marked, pinned and hidden, and stay as they were when the server fails', async ({

@@ -42,8 +42,8 @@ test('every sign of reading sends a receipt, but the server is told once in 1.5 
   expect(receipts).toHaveBeenCalledTimes(5)
 })
 
-test("a scroll reads 3 s after it began, but not on the heels of the screen's own, nor after leaving", async () => {
-  const { exposed: read, wrapper } = await openReadSync()
+test("a scroll reads 3 s after it began, but not on the heels of the screen's own", async () => {
+  const { exposed: read } = await openReadSync()
   for (let step = 0; step < 20; step++) {
     read.noteScroll()
     await pass(500)
@@ -57,10 +57,23 @@ test("a scroll reads 3 s after it began, but not on the heels of the screen's ow
   // What came with that scroll is read all the same.
   await pass(3000)
   expect(read.receipts).toHaveBeenCalledTimes(4)
+})
+
+test('what came into view is marked at once when the page is left, and nothing that comes while it is hidden', async () => {
+  const { exposed: read, page } = await openReadSync()
+  const marks = () => batchMarkAsRead.mock.calls.length
   read.noteScroll()
-  wrapper.unmount()
+  page.setVisible(false)
+  expect(marks()).toBe(1)
+  read.noteScroll()
   await pass(5000)
-  expect(read.receipts).toHaveBeenCalledTimes(4)
+  expect(marks()).toBe(1)
+
+  page.setVisible(true)
+  read.noteScroll()
+  void page.emit('onUnload')
+  await pass(5000)
+  expect(marks()).toBe(2)
 })
 
 const openWithoutUser = () =>

@@ -1,8 +1,9 @@
-import { onScopeDispose } from 'vue'
 import { batchMarkAsRead } from '@/api/im'
 import type { Id } from '@/domain/values'
+import { onHide, onUnload, usePage } from '@/platform/pages'
 import { useImStore } from '@/store/modules/im'
 import { attempt } from '@/utils/attempt'
+import { noteSession } from '@/utils/auth'
 import { useLatest } from '@/utils/latest'
 
 const SERVER_MARK_EVERY_MS = 1500
@@ -12,11 +13,12 @@ const OWN_SCROLL_QUIET_MS = 800
 /** Tells the store, the other members and the server that the user has seen the conversation. */
 export function useReadSync({ chatId }: { chatId: Id }) {
   const im = useImStore()
+  const { isVisible } = usePage()
+  const isSameUser = noteSession()
   const isOpen = useLatest().take()
   let lastConversationReadSyncAt = 0
   let suppressReadScrollUntil = 0
   let scrollThrottleTimer: ReturnType<typeof setTimeout> | undefined
-  onScopeDispose(() => clearTimeout(scrollThrottleTimer))
 
   /** False when the server's mark failed; the phone's own count stays cleared. */
   async function triggerConversationRead({ syncServer = false, forceSync = false } = {}) {
@@ -29,21 +31,34 @@ export function useReadSync({ chatId }: { chatId: Id }) {
     lastConversationReadSyncAt = Date.now()
     const marked = await attempt(batchMarkAsRead(chatId))
     if (!marked.ok) lastConversationReadSyncAt = 0
-    // Clears what arrived during the call, unless the user has left the chat and cannot have seen it.
-    else if (isOpen()) im.CLEAR_CONVERSATION_UNREAD(chatId)
+    // Clears what arrived during the call, unless the chat is off the screen and it cannot have been seen.
+    else if (isVisible.value) im.CLEAR_CONVERSATION_UNREAD(chatId)
     return marked.ok
   }
 
   /** For every sign of reading: a tap, the focus, a send. */
   const noteReading = () => void triggerConversationRead({ syncServer: true })
 
+  /** Also for a message that comes into view without any scrolling. */
   function noteScroll() {
+    // The list also follows the messages that arrive while nobody looks.
+    if (!isVisible.value) return
     scrollThrottleTimer ??= setTimeout(() => {
       scrollThrottleTimer = undefined
       if (Date.now() >= suppressReadScrollUntil) noteReading()
       else noteScroll()
     }, AFTER_SCROLL_MS)
   }
+
+  /** What the timer was about to mark has been seen, and must not come back as unread in the conversation list. */
+  function markBeforeLeaving() {
+    if (scrollThrottleTimer === undefined) return
+    clearTimeout(scrollThrottleTimer)
+    scrollThrottleTimer = undefined
+    if (isSameUser()) void triggerConversationRead({ syncServer: true, forceSync: true })
+  }
+  onHide(markBeforeLeaving)
+  onUnload(markBeforeLeaving)
 
   /** The screen has scrolled by itself, which is no sign of reading. */
   function noteOwnScroll() {
