@@ -18,9 +18,13 @@ export interface DraftOptions<Form> {
   whileEditing?: boolean
 }
 
+/** The page that wrote or removed each draft last: the same form can be on the stack twice. */
+const lastWriters = new Map<string, symbol>()
+
 /** Keeps unsent input on the phone. Nothing is written before `restore` has had its look. */
 export function useDraft<Form extends object>(form: Form, options: DraftOptions<Form> | undefined) {
   const { query } = usePage()
+  const self = Symbol('page')
   /** Where this page last wrote or restored the draft. */
   let ownKey: string | undefined
   /** What it wrote there, as JSON. */
@@ -44,6 +48,11 @@ export function useDraft<Form extends object>(form: Form, options: DraftOptions<
     return options.unpack?.(restored) ?? restored
   }
 
+  function remove(key: string) {
+    cache.remove(key)
+    lastWriters.set(key, self)
+  }
+
   function save() {
     if (!options || !isActive || passedOver?.untouchedForm === JSON.stringify(form)) return
     const key = options.key(form)
@@ -51,10 +60,11 @@ export function useDraft<Form extends object>(form: Form, options: DraftOptions<
     const text = JSON.stringify(draft)
     // The same form, opened again above this page, may have been filed or filled in further since.
     const isUntouched = key === ownKey && text === written
-    if (isUntouched && JSON.stringify(cache.get(key)) !== written) return
+    if (isUntouched && lastWriters.get(key) !== self) return
     // Left behind, it would offer this form's photos to the next form for the car chosen before.
-    if (ownKey !== undefined && ownKey !== key) cache.remove(ownKey)
+    if (ownKey !== undefined && ownKey !== key) remove(ownKey)
     cache.set(key, draft, DRAFT_LIFETIME_SECONDS)
+    lastWriters.set(key, self)
     ownKey = key
     written = text
   }
@@ -67,8 +77,8 @@ export function useDraft<Form extends object>(form: Form, options: DraftOptions<
   function discard() {
     stop()
     const key = options?.key(form)
-    if (key !== undefined && key !== passedOver?.key) cache.remove(key)
-    if (ownKey !== undefined) cache.remove(ownKey)
+    if (key !== undefined && key !== passedOver?.key) remove(key)
+    if (ownKey !== undefined) remove(ownKey)
   }
 
   watch(
