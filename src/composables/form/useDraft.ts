@@ -18,17 +18,11 @@ export interface DraftOptions<Form> {
   whileEditing?: boolean
 }
 
-/** The page that wrote or removed each draft last: the same form can be on the stack twice. */
-const lastWriters = new Map<string, symbol>()
-
 /** Keeps unsent input on the phone. Nothing is written before `restore` has had its look. */
 export function useDraft<Form extends object>(form: Form, options: DraftOptions<Form> | undefined) {
   const { query } = usePage()
-  const self = Symbol('page')
   /** Where this page last wrote or restored the draft. */
   let ownKey: string | undefined
-  /** What it wrote there, as JSON. */
-  let written: string | undefined
   let isActive = false
   /** Another order's draft under our key: merely opening the page must not wipe it out. */
   let passedOver: { key: string; untouchedForm: string } | undefined
@@ -48,25 +42,13 @@ export function useDraft<Form extends object>(form: Form, options: DraftOptions<
     return options.unpack?.(restored) ?? restored
   }
 
-  function remove(key: string) {
-    cache.remove(key)
-    lastWriters.set(key, self)
-  }
-
   function save() {
     if (!options || !isActive || passedOver?.untouchedForm === JSON.stringify(form)) return
     const key = options.key(form)
-    const draft = options.pack?.(form) ?? form
-    const text = JSON.stringify(draft)
-    // The same form, opened again above this page, may have been filed or filled in further since.
-    const isUntouched = key === ownKey && text === written
-    if (isUntouched && lastWriters.get(key) !== self) return
     // Left behind, it would offer this form's photos to the next form for the car chosen before.
-    if (ownKey !== undefined && ownKey !== key) remove(ownKey)
-    cache.set(key, draft, DRAFT_LIFETIME_SECONDS)
-    lastWriters.set(key, self)
+    if (ownKey !== undefined && ownKey !== key) cache.remove(ownKey)
+    cache.set(key, options.pack?.(form) ?? form, DRAFT_LIFETIME_SECONDS)
     ownKey = key
-    written = text
   }
 
   function stop() {
@@ -77,8 +59,8 @@ export function useDraft<Form extends object>(form: Form, options: DraftOptions<
   function discard() {
     stop()
     const key = options?.key(form)
-    if (key !== undefined && key !== passedOver?.key) remove(key)
-    if (ownKey !== undefined) remove(ownKey)
+    if (key !== undefined && key !== passedOver?.key) cache.remove(key)
+    if (ownKey !== undefined) cache.remove(ownKey)
   }
 
   watch(

@@ -194,23 +194,4 @@ describe('the draft', () => {
     page.setVisible(false)
     expect(['fine-null', 'fine-1', 'fine-2'].map(cache.get)).toEqual([null, null, null])
   })
-
-  test('that another page has changed or filed is left so by an untouched form below it', async () => {
-    const covered = await open('car_id=1')
-    covered.form.remark = 'typed'
-    covered.page.setVisible(false)
-    const { form, submit, page } = await open('car_id=1')
-    form.remark += ' on'
-    page.setVisible(false)
-    await covered.page.emit('onUnload')
-    expect(cache.get('fine-1')).toMatchObject({ remark: 'typed on' })
-    page.setVisible(true)
-    await submit()
-    await covered.page.emit('onUnload')
-    expect(cache.get('fine-1')).toBeNull()
-
-    covered.form.remark = 'typed since'
-    await covered.page.emit('onUnload')
-    expect(cache.get('fine-1')).toMatchObject({ remark: 'typed since' })
-  })
 })
