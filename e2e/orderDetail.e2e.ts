@@ -121,9 +121,11 @@ test('the history pages with the filter last applied, and takes up its edits at 
   expect((await app.lastCall(HISTORY)).query).toMatchObject({ orderId: 'nothing', pageNum: '1' })
 })
 
-test('a past order offers the forms it lacks, once it has loaded', async ({ app }) => {
+test('a past order offers the forms it is known to lack, once it has loaded', async ({ app }) => {
   const commission = app.screen.getByRole('button', { name: '提成', exact: true })
+  const fine = app.screen.getByRole('button', { name: '罚单', exact: true })
   await app.signIn('driver')
+  await app.fail('GET /form/order-fine/page', { status: 500 }, { times: 1 })
   await app.fail('GET /form/order-commission/page', { status: 403 })
   const order = await app.hold('GET /app/order/17')
   await app.open(`/pages/order/history/detail?id=17&order_id=${orderNumber(17)}&order_type=2`)
@@ -132,4 +134,9 @@ test('a past order offers the forms it lacks, once it has loaded', async ({ app 
   order.release()
   await expect(commission).toBeEnabled()
   await expect(app.screen).not.toContainText('个人提成')
+
+  await expect(fine).toBeDisabled()
+  await button(app, '重试').click()
+  await expect(fine).toBeEnabled()
+  await expect(button(app, '重试')).toBeHidden()
 })

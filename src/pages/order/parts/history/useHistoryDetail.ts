@@ -1,17 +1,17 @@
-import { shallowReactive, shallowRef } from 'vue'
+import { computed, shallowReactive, shallowRef } from 'vue'
 import { getAccidentBy } from '@/api/form/accidentApi'
 import { getCommissionBy } from '@/api/form/commissionApi'
 import { getFineBy } from '@/api/form/fineApi'
 import { getReimbursementBy } from '@/api/form/reimbursementApi'
 import { getOrderDetail } from '@/api/order'
 import { rememberReturnRoute } from '@/composables/form/returnRoute'
+import { useRecordLoad } from '@/composables/useRecordLoad'
 import type { CommissionForm } from '@/domain/claim/commission'
 import type { ReimbursementForm } from '@/domain/claim/reimbursement'
 import type { AccidentForm } from '@/domain/incident/accident'
 import type { FineForm } from '@/domain/incident/fine'
 import type { RentalOrder } from '@/domain/order/record'
 import { buildRoute, onLoad, onShow, usePage } from '@/platform/pages'
-import { useLatest } from '@/utils/latest'
 
 /** Null when the order has none; missing until the lookup has answered. */
 export interface LinkedRecords {
@@ -27,29 +27,38 @@ export function useHistoryDetail() {
   const { id, order_id: orderId, order_type: orderType } = query
   const detail = shallowRef<RentalOrder | null>(null)
   const records = shallowReactive<LinkedRecords>({})
-  const latestOrder = useLatest()
+  const order = useRecordLoad(
+    () => getOrderDetail(id),
+    ({ data }) => (detail.value = data),
+  )
 
   /** Looked up on every show, so that a record filed from here is there on return. */
   function follow<Kind extends keyof LinkedRecords>(
     kind: Kind,
     lookUp: () => Promise<{ data: LinkedRecords[Kind] }>,
   ) {
-    const latest = useLatest()
+    const lookup = useRecordLoad(lookUp, ({ data }) => Object.assign(records, { [kind]: data }))
     onShow(() => {
-      if (orderId) void latest.run(lookUp(), ({ data }) => Object.assign(records, { [kind]: data }))
+      if (orderId) void lookup.load()
     })
+    return lookup
   }
 
-  follow('commission', () => getCommissionBy(orderId, orderType))
-  follow('reimbursement', () => getReimbursementBy(orderId, orderType))
-  follow('accident', () => getAccidentBy(orderId))
-  follow('fine', () => getFineBy(orderId))
+  const loads = [
+    order,
+    follow('commission', () => getCommissionBy(orderId, orderType)),
+    follow('reimbursement', () => getReimbursementBy(orderId, orderType)),
+    follow('accident', () => getAccidentBy(orderId)),
+    follow('fine', () => getFineBy(orderId)),
+  ]
+  const failedLoads = computed(() => loads.filter(({ state }) => state.value === 'failed'))
+  const retry = () => failedLoads.value.forEach(({ load }) => void load())
 
   onLoad(() => {
-    void latestOrder.run(getOrderDetail(id), ({ data }) => (detail.value = data))
+    void order.load()
     const url = buildRoute('/pages/order/history/detail', { id, order_id: orderId, order_type: orderType })
     rememberReturnRoute({ type: 'redirectTo', url })
   })
 
-  return { detail, orderType, records }
+  return { detail, orderType, records, failedLoads, retry }
 }
