@@ -59,6 +59,16 @@ test("a scroll reads 3 s after it began, but not on the heels of the screen's ow
   expect(read.receipts).toHaveBeenCalledTimes(4)
 })
 
+test('the server also hears of what came just after a tap had marked the chat', async () => {
+  const { exposed: read } = await openReadSync()
+  read.noteScroll()
+  await pass(2000)
+  read.noteReading()
+  read.noteScroll()
+  await pass(6000)
+  expect(batchMarkAsRead).toHaveBeenCalledTimes(2)
+})
+
 test('what came into view is marked at once when the page is left, and nothing that comes while it is hidden', async () => {
   const { exposed: read, page } = await openReadSync()
   const marks = () => batchMarkAsRead.mock.calls.length

@@ -20,13 +20,14 @@ export function useReadSync({ chatId }: { chatId: Id }) {
   let suppressReadScrollUntil = 0
   let scrollThrottleTimer: ReturnType<typeof setTimeout> | undefined
 
+  const isMarkDue = () => Date.now() - lastConversationReadSyncAt >= SERVER_MARK_EVERY_MS
+
   /** False when the server's mark failed; the phone's own count stays cleared. */
   async function triggerConversationRead({ syncServer = false, forceSync = false } = {}) {
     if (!chatId || !isOpen()) return false
     im.sendReadReceipt(chatId)
     im.CLEAR_CONVERSATION_UNREAD(chatId)
-    const isDue = forceSync || Date.now() - lastConversationReadSyncAt >= SERVER_MARK_EVERY_MS
-    if (!syncServer || !isDue) return true
+    if (!syncServer || !(forceSync || isMarkDue())) return true
 
     lastConversationReadSyncAt = Date.now()
     const marked = await attempt(batchMarkAsRead(chatId))
@@ -45,8 +46,10 @@ export function useReadSync({ chatId }: { chatId: Id }) {
     if (!isVisible.value) return
     scrollThrottleTimer ??= setTimeout(() => {
       scrollThrottleTimer = undefined
-      if (Date.now() >= suppressReadScrollUntil) noteReading()
-      else noteScroll()
+      const isQuiet = Date.now() >= suppressReadScrollUntil
+      // A message may have come since a tap marked the chat a moment ago, and needs a mark of its own.
+      if (!isQuiet || !isMarkDue()) noteScroll()
+      if (isQuiet) noteReading()
     }, AFTER_SCROLL_MS)
   }
 
