@@ -159,7 +159,7 @@ test('leaving a chat while it waits for the socket leaves it unread', async ({ a
   await expect(app.screen.getByRole('heading')).toContainText(orderNumber(3))
   await expect(bubble(app)).toContainText('需要的，谢谢')
   expect(beforeOpening).toEqual([])
-  expect(app.calls(`POST /im/conversations/${chats.order3}/read`)).toHaveLength(1)
+  await expect.poll(() => app.calls(`POST /im/conversations/${chats.order3}/read`).length).toBe(1)
 
   await button(app, '查看详情').click()
   await app.expectRoute('/pages/order/orderDetail')
