@@ -12,7 +12,7 @@ import { buildRoute } from '@/platform/pages'
 import { useImStore } from '@/store/modules/im'
 import { guard } from '@/utils/permission'
 import { tab } from '@/utils/tab'
-import { confirmHere } from '../confirmHere'
+import { confirmHere } from '@/utils/confirmHere'
 import { goesThrough } from './goesThrough'
 
 const CHAT = 'message.chat'

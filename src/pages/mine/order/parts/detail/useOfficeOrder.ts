@@ -6,9 +6,10 @@ import { firstFailure } from '@/domain/checks'
 import type { RentalOrder } from '@/domain/order/record'
 import { cloneData } from '@/domain/values'
 import { tr } from '@/locales'
-import { showModal, showToast, withLoading } from '@/platform/feedback'
+import { showToast, withLoading } from '@/platform/feedback'
 import { onLoad, usePage } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
+import { confirmHere } from '@/utils/confirmHere'
 import { guard } from '@/utils/permission'
 import { leavePage } from '@/utils/tab'
 import { changes, type ChangeType } from './changes'
@@ -50,13 +51,8 @@ export function useOfficeOrder() {
 
   async function delOrder({ id }: RentalOrder) {
     if (!guard('order.remove')) return
-    const isConfirmed = await showModal({
-      title: tr('提示'),
-      content: tr('是否确认删除？'),
-      confirmColor: 'var(--color-danger)',
-    })
-    // A tapped notification may have opened another order beneath the question, which names none.
-    if (!isConfirmed || !isVisible.value) return
+    const question = { title: tr('提示'), content: tr('是否确认删除？') }
+    if (!(await confirmHere({ ...question, confirmColor: 'var(--color-danger)' }))) return
     if (!(await attempt(withLoading(tr('处理中...'), () => delAdminOrder(id)))).ok) return
     showToast(tr('删除成功'), { mask: true })
     if (isVisible.value) void leavePage()
