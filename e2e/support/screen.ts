@@ -11,8 +11,15 @@ const within = (scope: Scope) => (scope instanceof App ? scope.screen : scope)
 
 export const button = (scope: Scope, name: Name) => within(scope).getByRole('button', { name, exact: true })
 
+/** A number that ends the text is whole: "群聊 1" is found neither in "群聊 10" nor in "群聊 10:50". */
+const withWholeNumber = (text: Name) =>
+  typeof text === 'string' && /\d$/.test(text)
+    ? new RegExp(`${text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')}(?![.:]?\\d)`, 'i')
+    : text
+
 /** For a button that says more than `text`, such as a menu row with its value. */
-export const buttonWith = (scope: Scope, text: Name) => within(scope).getByRole('button', { name: text })
+export const buttonWith = (scope: Scope, text: Name) =>
+  within(scope).getByRole('button', { name: withWholeNumber(text) })
 
 export const tap = (scope: Scope, text: Name) => buttonWith(scope, text).click()
 
