@@ -1,0 +1,26 @@
+import type { AccountName } from '../../sandbox/core/staff.ts'
+import type { App } from '../support/app.ts'
+import type { TestOffice } from '../support/office.ts'
+
+/** One row: a write, and what somebody else changes between the opening of its screen and the tap. */
+interface AnyRace {
+  /** "return, while the debt of its pick-up grows" */
+  name: string
+  /** The driver, unless it says otherwise. */
+  account?: AccountName
+  route: string
+  /** Before the screen opens: a record that the seeds lack, or one that the world has already left behind. */
+  before?(office: TestOffice): Promise<unknown>
+  fill?(app: App): Promise<unknown>
+  /** By the tables behind the app (`office.patch`), or as a colleague (`office.call`). */
+  meanwhile(office: TestOffice): Promise<unknown>
+  /** The tap that sends, with what leads to it, such as reopening the form. Taps "提交" unless given. */
+  send?(app: App): Promise<unknown>
+  call: string
+  /** A text on the screen afterwards, such as the newer record's amount. */
+  shows?: string
+}
+
+/** Either the call goes out once, with these fields as the screen showed them, or it stays and a toast says why. */
+export type Race = AnyRace &
+  ({ arrives: Record<string, unknown>; says?: string } | { arrives?: never; says: string })
