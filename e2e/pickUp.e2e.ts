@@ -193,6 +193,38 @@ test("adjusted times and the driver's own item are charged, and survive a refusa
   await expect.poll(() => readDraft(app)).toMatchObject(record)
 })
 
+test('a reopened form keeps a billing start picked by hand, and names the total that it had', async ({
+  app,
+  office,
+  page,
+}) => {
+  const opener = app.screen.getByRole('button', { name: '计费开始' })
+  const tomorrow = dayAt(1, '10:05')
+  await app.open(NEW_FORM)
+  await confirmOrder(app)
+  await tick(app, 'チャイルドシート')
+  await tick(app, '现金')
+  await expect(input(app, '实收金额')).toHaveValue('2200')
+  await opener.click()
+  await pickTime(app, tomorrow)
+  await expect(input(app, '实收金额')).toHaveValue('1650')
+
+  await page.reload()
+  await expect(input(app, '订单取车时间')).toBeAttached()
+  await expect(opener).toContainText(tomorrow)
+  await expect(input(app, '实收金额')).toHaveValue('1650')
+  await expect(app.screen.getByText('之前为')).toHaveCount(0)
+
+  await office.patch('orders', 1, { endTime: dayAt(4, '18:00') })
+  // The second reload stores the new total, which nobody may have scrolled to yet.
+  for (let reopened = 0; reopened < 2; reopened++) {
+    await page.reload()
+    await expect(input(app, '实收金额')).toHaveValue('2200')
+    await expect(app.screen.getByText('金额已变化，之前为 1650 JPY')).toBeVisible()
+  }
+  await expect(opener).toContainText(tomorrow)
+})
+
 test('a signature stored while the contract is open is the one under the contract', async ({ app, page }) => {
   await app.open(NEW_FORM)
   await confirmOrder(app)

@@ -2,6 +2,7 @@ import { onlyIf, required as answered, type Check } from '@/domain/checks'
 import { isLocationComplete } from '@/domain/geo/location'
 import { tr } from '@/locales'
 import { payChecks } from './payment'
+import { isBefore } from './pickUp'
 import { getSettlementGapText } from './settlement'
 import type { PickUpForm } from './types'
 
@@ -26,6 +27,13 @@ const sharedChecks: Check<PickUpForm>[] = [
   { ...payChecks.payType, anchor: 'payDetails' },
 ]
 
+/** A start picked by hand stays when the office moves the order's end before it, and every day would be free. */
+const startsBeforeItsEnd: Check<PickUpForm> = {
+  fails: (form) => !!form.pickUpTime && !isBefore(form.pickUpTime, form.returnTime),
+  text: () => tr('计费开始时间不能等于大于计费结束时间'),
+  anchor: 'pickUpTime',
+}
+
 const signed: Check<PickUpForm> = { fails: (form) => !form.sign, text: () => tr('客户未签名') }
 
 export const newPickUpChecks: Check<PickUpForm>[] = [
@@ -34,6 +42,7 @@ export const newPickUpChecks: Check<PickUpForm>[] = [
     text: () => tr('位置信息不完整'),
     anchor: 'pickUpLocation',
   },
+  startsBeforeItsEnd,
   ...sharedChecks,
   { ...payChecks.proof, anchor: 'payPhoto' },
   payChecks.sum,

@@ -7,6 +7,7 @@ import {
   offerEquipment,
   toggleEquipment,
 } from '@/domain/handover/equipment'
+import { noteNewTotal, type DraftNotes } from '@/domain/handover/draftNotes'
 import { getDurationDiffs } from '@/domain/handover/pricing'
 import type { EquipmentItem, PickUpForm } from '@/domain/handover/types'
 import { tr } from '@/locales'
@@ -15,7 +16,7 @@ import { attempt } from '@/utils/attempt'
 import { unlessRefused } from '@/utils/request'
 
 /** The add-ons on offer. Every change that bears on the price goes through here and ends in a new total. */
-export function useEquipment(form: PickUpForm) {
+export function useEquipment(form: PickUpForm, notes: DraftNotes) {
   /** Null until the equipment list has arrived. */
   const equipmentList = shallowRef<EquipmentItem[] | null>(null)
   const hasFailed = ref(false)
@@ -30,6 +31,13 @@ export function useEquipment(form: PickUpForm) {
     if (isDiscountTooHigh) showToast(tr('申请金额不能超过总金额'), { mask: true })
   }
 
+  /** For what the user has not done: a moved order, a new price list. */
+  function follow(changes: Partial<PickUpForm> = {}) {
+    const { totalMoney } = form
+    reprice(changes)
+    noteNewTotal(notes, totalMoney, form.totalMoney)
+  }
+
   /** Answers whether the list has arrived. */
   async function fetchCarEquipmentList() {
     hasFailed.value = false
@@ -37,7 +45,7 @@ export function useEquipment(form: PickUpForm) {
     hasFailed.value = !reply.ok
     if (!reply.ok) return false
     equipmentList.value = offerEquipment(reply.value.rows, form.pickUpDetails)
-    reprice()
+    follow()
     return true
   }
 
@@ -64,6 +72,7 @@ export function useEquipment(form: PickUpForm) {
     durations,
     fetchCarEquipmentList,
     reprice,
+    follow,
     toggle,
     setQuantity,
     addItem,

@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { reactive, ref } from 'vue'
 import { pickUpFormApi, upByOrderId } from '@/api/form/pickUpFormApi'
 import { BACK_TO_ORDERS } from '@/composables/form/returnRoute'
 import { useSaveForm } from '@/composables/form/useSaveForm'
@@ -7,6 +7,7 @@ import { useRecordLoad } from '@/composables/useRecordLoad'
 import type { Check } from '@/domain/checks'
 import { normalizeFormImageFields } from '@/domain/files/imageUrlUtils'
 import { FormStatus } from '@/domain/form/record'
+import { blankDraftNotes, packDraft, unpackDraft } from '@/domain/handover/draftNotes'
 import { blankPickUp, buildPickUpBody, PICK_UP_PHOTO_FIELDS, reopenPickUp } from '@/domain/handover/pickUp'
 import { newPickUpChecks } from '@/domain/handover/pickUpChecks'
 import type { PickUpForm } from '@/domain/handover/types'
@@ -34,6 +35,7 @@ export function useNewPickUp() {
   const orderId = usePage().query.order_id ?? ''
   const user = useUserStore()
   const leaveLater = useLeaveLater()
+  const notes = reactive(blankDraftNotes())
   /** Nothing may be sent while the order might have a record already. */
   const isLookingUp = ref(true)
 
@@ -42,14 +44,19 @@ export function useNewPickUp() {
     blank: () => ({ ...blankPickUp(nowText()), nickName: user.nick }),
     seed: () => ({ orderId }),
     // A restored draft is written back at once, in its tidied form.
-    draft: { key: () => `get_car-${orderId}`, unpack: normalizeCachedParams, onRestored: saveCache },
+    draft: {
+      key: () => `get_car-${orderId}`,
+      pack: (drafted) => packDraft(drafted, notes),
+      unpack: (saved) => normalizeCachedParams(unpackDraft(saved, notes)),
+      onRestored: saveCache,
+    },
     checks: (): Check<PickUpForm>[] =>
       orderDetail.value ? newPickUpChecks : [hasRentalPeriod, ...newPickUpChecks],
     payload: buildPickUpBody,
     returnRoute: BACK_TO_ORDERS,
     onFailed: keepDraftIfLinesWereRefused,
   })
-  const { equipment, orderDetail, fetchOrderDetail, fetchLookups } = providePickUp(form)
+  const { equipment, orderDetail, fetchOrderDetail, fetchLookups } = providePickUp(form, notes)
 
   function saveCache(): void {
     draft.save()

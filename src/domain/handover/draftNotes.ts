@@ -1,0 +1,26 @@
+/** What a handover's draft holds beside its form. None of it is sent. */
+export interface DraftNotes {
+  /** The billing start or the return time was picked by hand, and follows neither the order nor the clock. */
+  isTimePicked: boolean
+  /** What the total was before the app itself changed it; null while it has not. */
+  earlierTotal: number | null
+}
+
+export const blankDraftNotes = (): DraftNotes => ({ isTimePicked: false, earlierTotal: null })
+
+/** For a total that moved without the user. Of several moves in a row, only what stood before the first was seen. */
+export function noteNewTotal(notes: DraftNotes, before: number, after: number): void {
+  if (after !== before) notes.earlierTotal ??= before
+}
+
+export const packDraft = <Form extends object>(form: Form, draftNotes: DraftNotes) => ({
+  ...form,
+  draftNotes,
+})
+
+/** Answers the form of a stored draft and moves the rest into `notes`. */
+export function unpackDraft<Form extends object>(saved: Form, notes: DraftNotes): Form {
+  const { draftNotes, ...form } = saved as Form & { draftNotes?: DraftNotes }
+  Object.assign(notes, draftNotes)
+  return form as unknown as Form
+}
