@@ -19,7 +19,7 @@ export {
 // For searches: unlike the task list's calls, these tell a row's task from its status alone
 // and leave the counters as they came.
 export const listOrder = (query: RentalOrderQuery) =>
-  requestOrders('/app/order/list', withListDefaults(query))
+  requestOrders('/app/order/list', withListDefaults(query, new Date()))
 export const getOrderPool = (query: RentalOrderQuery) => requestOrders('/app/order/pool', query)
 
 export interface PaymentOrderQuery extends PageQuery {

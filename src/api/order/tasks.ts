@@ -6,7 +6,7 @@ import { apiPath, http, type CallOptions } from '@/utils/request'
 import { requestOrder, requestOrders } from './replies'
 
 export async function listOrder(query: RentalOrderQuery) {
-  const reply = await requestOrders('/app/order/list', withListDefaults(query), query.orderQuType)
+  const reply = await requestOrders('/app/order/list', withListDefaults(query, new Date()), query.orderQuType)
   return { ...reply, statisticsOrderVo: normalizeStatistics(reply.statisticsOrderVo, reply.total || 0) }
 }
 

@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest'
+import { parseDate } from '@/domain/dates'
 import { normalizeOrder, normalizeStatistics } from './normalize'
 import { withListDefaults } from './query'
 
@@ -38,14 +39,19 @@ it.each([
   expect(normalizeStatistics(block, 12).allNum).toBe(allNum)
 })
 
-it('asks for every task and date only where the query names none', () => {
-  expect(withListDefaults({ pageNum: 2, orderQuType: null })).toEqual({
+it.each([
+  ['2024-05-01', '2030-12-31'],
+  ['2028-12-31', '2030-12-31'],
+  ['2029-01-01', '2031-12-31'],
+])('asks on %s for every task and date, up to %s, only where the query names none', (today, getEndTime) => {
+  const now = parseDate(today)
+  expect(withListDefaults({ pageNum: 2, orderQuType: null }, now)).toEqual({
     pageNum: 2,
     pageNo: 2,
     orderQuType: 0,
     getStartTime: '2020-01-01',
-    getEndTime: '2030-12-31',
+    getEndTime,
   })
   const given = { pageNum: 2, pageNo: 5, orderQuType: 1, getStartTime: '2024-05-01' }
-  expect(withListDefaults(given)).toEqual(given)
+  expect(withListDefaults(given, now)).toEqual(given)
 })

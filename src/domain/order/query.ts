@@ -16,14 +16,17 @@ export interface RentalOrderQuery {
   returnStoreIds?: Id[]
 }
 
-const ALL_TIME = { getStartTime: '2020-01-01', getEndTime: '2030-12-31' }
+const allTime = (now: Date) => ({
+  getStartTime: '2020-01-01',
+  getEndTime: `${Math.max(2030, now.getFullYear() + 2)}-12-31`,
+})
 
 /** The task list needs a task type and a date range, so a query without them asks for everything. */
-export function withListDefaults(query: RentalOrderQuery): RentalOrderQuery {
+export function withListDefaults(query: RentalOrderQuery, now: Date): RentalOrderQuery {
   return {
     ...query,
     pageNo: query.pageNo ?? query.pageNum,
     orderQuType: isBlank(query.orderQuType) ? 0 : query.orderQuType,
-    ...(!query.getStartTime && !query.getEndTime && ALL_TIME),
+    ...(!query.getStartTime && !query.getEndTime && allTime(now)),
   }
 }
