@@ -2,7 +2,7 @@ import type { Locator } from '@playwright/test'
 import { demoAccounts } from '../sandbox/core/staff.ts'
 import type { App } from './support/app.ts'
 import { chats } from './support/chat.ts'
-import { bubble } from './support/chatSteps.ts'
+import { bubble, messageRows } from './support/chatSteps.ts'
 import {
   chatRows,
   CONVERSATION_LIST,
@@ -12,7 +12,16 @@ import {
 } from './support/conversations.ts'
 import { expect, test } from './support/index.ts'
 import { submitLogin } from './support/login.ts'
-import { answerDialog, button, buttonWith, dialog, pullDown, scrollToEnd, tap } from './support/screen.ts'
+import {
+  answerDialog,
+  button,
+  buttonWith,
+  dialog,
+  frames,
+  pullDown,
+  scrollToEnd,
+  tap,
+} from './support/screen.ts'
 
 const LIST_CALL = 'GET /im/conversations'
 const DISPATCH = '成田 配車チーム'
@@ -104,6 +113,25 @@ test('what was seen in a chat is read in the list, however short the chat and qu
   await expectMarks(3)
   await expect(unreadOf(chatRows(app, '回来才看到'))).toHaveCount(0)
   await app.expectNoToast()
+})
+
+test("a chat and its row say of yesterday's message that it is, when the app comes back the next day", async ({
+  app,
+  office,
+  page,
+}) => {
+  await page.clock.install()
+  await office.chat.seedGroups(['driver3', 'manager'])
+  const sentAt = Date.now()
+  await app.openAs('driver3', CONVERSATION_LIST)
+  await tap(app, '群聊 1')
+  await expect(bubble(app)).toHaveText('消息 1')
+
+  await app.hide()
+  await page.clock.setSystemTime(sentAt + 24 * 3_600_000)
+  await app.show()
+  await expect(messageRows(app)).toContainText(/^昨天 \d\d:\d\d/)
+  await expect(frames(app).first().locator('li', { hasText: '消息 1' })).toContainText(/昨天 \d\d:\d\d/)
 })
 
 test('rows are marked, pinned and hidden, and stay as they were when the server fails', async ({

@@ -12,7 +12,7 @@ test.each([
   ['2023-03-05T14:05:00', '2023年3月5日 14:05'],
   [String(NOW / 1000), '12:00'],
   ['soon', ''],
-])('%s reads %j', (time, text) => expect(formatMessageTime(time, NOW)).toBe(text))
+])('%s reads %j', (time, text) => expect(formatMessageTime(time, new Date(NOW))).toBe(text))
 
 test('a divider stands first, and after more than five minutes', () => {
   const at = (sendTimeMs: number | null) => ({ sendTimeMs, sendTime: '', time: '' })

@@ -16,8 +16,7 @@ export function shouldShowTime(message: Timed, previous?: Timed): boolean {
   return before > 0 && parseMessageTimestamp(message) - before > PAUSE_MS
 }
 
-export function formatMessageTime(value: unknown, now: number): string {
+export function formatMessageTime(value: unknown, now: Date): string {
   const timestamp = toTimestampMs(value)
-  const today = new Date(now)
-  return timestamp ? formatRecentTime(new Date(timestamp), today, daysBefore(today, 6)) : ''
+  return timestamp ? formatRecentTime(new Date(timestamp), now, daysBefore(now, 6)) : ''
 }
