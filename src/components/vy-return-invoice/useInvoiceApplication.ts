@@ -1,5 +1,9 @@
 import { reactive, ref, shallowRef, watch } from 'vue'
-import { applyReturnInvoice, listEnabledInvoiceItemConfig } from '@/api/form/returnInvoiceApi'
+import {
+  applyReturnInvoice,
+  getReturnInvoiceByReturnFormId,
+  listEnabledInvoiceItemConfig,
+} from '@/api/form/returnInvoiceApi'
 import { useBusy } from '@/composables/useBusy'
 import { firstFailure } from '@/domain/checks'
 import {
@@ -47,8 +51,10 @@ export function useInvoiceApplication(props: Settings, onApplied: () => void) {
     const entry = { ...form, returnFormId: props.returnFormId }
     const failure = firstFailure(invoiceChecks(entry), entry)
     if (failure) return showToast(failure.text, { mask: true })
-    await applyReturnInvoice(buildApplication(entry))
-    showToast(tr('发票申请已提交'), { mask: true })
+    // A colleague may have applied meanwhile, or the answer to our own application was lost.
+    const { data: existing } = await getReturnInvoiceByReturnFormId(props.returnFormId)
+    if (!existing) await applyReturnInvoice(buildApplication(entry))
+    showToast(existing ? tr('当前不可新增电子发票') : tr('发票申请已提交'), { mask: true })
     show.value = false
     onApplied()
   }

@@ -1,5 +1,6 @@
 import { computed, proxyRefs, shallowRef } from 'vue'
 import { getReturnInvoiceByReturnFormId } from '@/api/form/returnInvoiceApi'
+import { useRecordLoad } from '@/composables/useRecordLoad'
 import { FormStatus } from '@/domain/form/record'
 import {
   getFormalInvoiceRecipientName,
@@ -7,35 +8,27 @@ import {
   type FormalInvoice,
 } from '@/domain/handover/formalInvoice'
 import type { ReturnForm } from '@/domain/handover/types'
-import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
-import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/utils/latest'
 import { can } from '@/utils/permission'
 import { previewRemoteFile } from '@/utils/remoteFilePreview'
 import { useRecordOrder } from '../../handover/parts/useRecordOrder'
 
-async function findInvoice(id?: Id | null): Promise<FormalInvoice | null> {
-  const reply = id ? (await attempt(getReturnInvoiceByReturnFormId(id))).value : null
-  // A refused lookup may hide an invoice, so it counts as one of which nothing is known.
-  return Array.isArray(reply?.data) ? {} : (reply?.data ?? null)
-}
-
 /** The formal invoice of the return on show, and what the user may do about it. */
 export function useFormalInvoice(record: () => ReturnForm | null) {
-  /** Undefined until the server has answered. */
+  /** Undefined until the server has answered; null only once it has said that there is none. */
   const invoice = shallowRef<FormalInvoice | null>()
   const { orderDetail, syncOrderDetail } = useRecordOrder({ silentErrorToast: true })
-  const latest = useLatest()
-
-  const reload = () => latest.run(findInvoice(record()?.id), (found) => (invoice.value = found))
+  const { state, load: reload } = useRecordLoad(
+    () => getReturnInvoiceByReturnFormId(record()?.id ?? ''),
+    // A refused lookup may hide an invoice, so it counts as one of which nothing is known.
+    ({ data }) => (invoice.value = Array.isArray(data) ? {} : (data ?? null)),
+  )
 
   function load() {
     void reload()
     void syncOrderDetail(record()?.orderId)
   }
 
-  /** No second application is offered while the first is being read back. */
   function onApplied() {
     invoice.value = undefined
     void reload()
@@ -55,13 +48,16 @@ export function useFormalInvoice(record: () => ReturnForm | null) {
 
   return proxyRefs({
     invoice,
+    hasFailed: computed(() => state.value === 'failed'),
     canCreate: computed(() => {
       const isApproved = Number(record()?.status) === FormStatus.approved
-      return isApproved && invoice.value === null && can('form.returnInvoice.create')
+      const hasNone = state.value === 'ready' && invoice.value === null
+      return isApproved && hasNone && can('form.returnInvoice.create')
     }),
     canDownload: computed(() => getInvoicePdfUrl(invoice.value) !== ''),
     recipientName: computed(() => getFormalInvoiceRecipientName(orderDetail.value, record())),
     load,
+    reload,
     onApplied,
     download,
   })
