@@ -63,6 +63,9 @@ export function sumArrears(records: readonly Pick<Payment, 'payDetails'>[]): num
 export const findFee = (fees: readonly ProjectItem[], projectType: number) =>
   fees.find((fee) => Number(fee.projectType) === projectType)
 
+export const changeFee = (fees: readonly ProjectItem[], projectType: number, fields: Partial<ProjectItem>) =>
+  fees.map((fee) => (Number(fee.projectType) === projectType ? { ...fee, ...fields } : fee))
+
 /** The fields that follow from an answer to the fuel question. */
 export const changeFull = (isFullOil: number): Partial<ReturnForm> =>
   isFullOil === 1 ? { isFullOil, fuelCosts: 0 } : { isFullOil }
@@ -84,7 +87,7 @@ export function priceReturn(form: ReturnForm) {
 }
 
 /** The priced form with every amount as a number. */
-export const buildReturnBody = (form: ReturnForm): ReturnForm => ({
+export const buildReturnBody = ({ isTimePicked, ...form }: ReturnForm): ReturnForm => ({
   ...form,
   fuelCosts: getPayAmountNumber(form.fuelCosts),
   etcMoney: getPayAmountNumber(form.etcMoney),

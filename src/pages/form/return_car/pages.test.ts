@@ -1,6 +1,8 @@
 import { config, flushPromises, type VueWrapper } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { h, type Component } from 'vue'
+import VyDateField from '@/components/vy-date-field/vy-date-field.vue'
+import VyDatePicker from '@/components/vy-date-picker/vy-date-picker.vue'
 import VyField from '@/components/vy-field/vy-field.vue'
 import VyFileUpload from '@/components/vy-file-upload/vy-file-upload.vue'
 import { blankReturn } from '@/domain/handover/returnCar'
@@ -98,10 +100,38 @@ test.each([
   ['no less than it did when the changes fail', { list: [owing(400)] }, new Error('offline'), '900'],
   ['no less than it did when the changes are refused', { list: [owing(400)] }, REFUSED, '900'],
   ['its own amount when the pick-up is refused', REFUSED, { list: [owing(400)] }, '900'],
-  ['less once a debt has been corrected', { list: [owing(400)] }, { list: [] }, '400'],
+  ['less once a debt has been paid off in part', { list: [owing(400)] }, { list: [] }, '400'],
   ['its own amount when the pick-up fails', new Error('offline'), { list: [owing(2000)] }, '900'],
   ['its own amount when there is neither', { list: [] }, { list: [] }, '900'],
-])('a corrected return collects %s', async (_, pickUps, changes, amount) => {
-  const wrapper = await open(EDIT, EditPage, { '/order-pick-up/': pickUps, '/order-change/': changes })
-  expect(wrapper.get<HTMLInputElement>('[aria-label="回收欠款 请输入金额"]').element.value).toBe(amount)
+])(
+  'a corrected return keeps what it collected, and ticked anew collects %s',
+  async (_, pickUps, changes, amount) => {
+    const wrapper = await open(EDIT, EditPage, { '/order-pick-up/': pickUps, '/order-change/': changes })
+    const collected = () => wrapper.get<HTMLInputElement>('[aria-label="回收欠款 请输入金额"]').element.value
+    expect(collected()).toBe('900')
+
+    const fee = wrapper.findAll('[role=checkbox]').find((box) => box.text().includes('回收欠款'))
+    await fee?.trigger('click')
+    await fee?.trigger('click')
+    expect(collected()).toBe(amount)
+  },
+)
+
+test.each([
+  ['keeps a time that was picked', true, '2026-03-01 10:20:00'],
+  ['sets a time that nobody picked to now', false, '2026-03-02 09:00:00'],
+])('a reopened return %s', async (_, isPicked, time) => {
+  vi.setSystemTime('2026-03-01T12:00:00')
+  const timeField = (wrapper: VueWrapper) => wrapper.findAllComponents(VyDateField)[0]
+  const left = await open(NEW, NewPage)
+  if (isPicked) {
+    const picker = timeField(left)?.findComponent(VyDatePicker)
+    picker?.vm.$emit('update:modelValue', '2026-03-01 10:20:00')
+    picker?.vm.$emit('confirm', '2026-03-01 10:20:00')
+  }
+  window.dispatchEvent(new Event('pagehide'))
+  left.unmount()
+
+  vi.setSystemTime('2026-03-02T09:00:00')
+  expect(timeField(await open(NEW, NewPage))?.props('modelValue')).toBe(time)
 })

@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { upByOrderId } from '@/api/form/pickUpFormApi'
 import { returnFormApi } from '@/api/form/returnFormApi'
 import { getOrderByDetail } from '@/api/order'
@@ -5,7 +6,13 @@ import { BACK_TO_ORDERS } from '@/composables/form/returnRoute'
 import { useSaveForm } from '@/composables/form/useSaveForm'
 import { useRecordLoad } from '@/composables/useRecordLoad'
 import { normalizeFormImageFields } from '@/domain/files/imageUrlUtils'
-import { blankReturn, buildReturnBody, RETURN_PHOTO_FIELDS } from '@/domain/handover/returnCar'
+import {
+  ARREARS_ITEM,
+  blankReturn,
+  buildReturnBody,
+  changeFee,
+  RETURN_PHOTO_FIELDS,
+} from '@/domain/handover/returnCar'
 import { newReturnChecks } from '@/domain/handover/returnChecks'
 import type { ReturnForm } from '@/domain/handover/types'
 import { tr } from '@/locales'
@@ -16,6 +23,11 @@ import { attempt } from '@/utils/attempt'
 import { nowText } from '@/utils/clock'
 import { unlessRefused } from '@/utils/request'
 import { provideReturn } from './useReturn'
+
+const reopenDraft = (saved: ReturnForm): ReturnForm => ({
+  ...normalizeFormImageFields(saved, RETURN_PHOTO_FIELDS),
+  ...(!saved.isTimePicked && { returnTime: nowText() }),
+})
 
 export function useNewReturn() {
   const page = usePage()
@@ -29,7 +41,7 @@ export function useNewReturn() {
     seed: () => ({ orderId }),
     draft: {
       key: () => `return-${orderId}`,
-      unpack: (saved) => ({ ...normalizeFormImageFields(saved, RETURN_PHOTO_FIELDS), returnTime: nowText() }),
+      unpack: reopenDraft,
       onRestored: fillName,
     },
     prepare: fillName,
@@ -39,6 +51,12 @@ export function useNewReturn() {
     returnRoute: BACK_TO_ORDERS,
   })
   const { orderDetail, upDetail, recycleMoney, fetchChange, countArrears } = provideReturn(form)
+
+  // The fee can be ticked before the debts have arrived, and a draft brings them as they once stood.
+  watch(recycleMoney, (projectMoney) => {
+    if (projectMoney !== null)
+      form.returnDetails = changeFee(form.returnDetails, ARREARS_ITEM, { projectMoney })
+  })
 
   async function fetchOrderDetail() {
     const { data: order } = await getOrderByDetail(orderId)
