@@ -1,12 +1,13 @@
 import { erpRaces } from './meanwhile/erp.ts'
 import { formRaces } from './meanwhile/forms.ts'
+import { officeRaces } from './meanwhile/office.ts'
 import { pickUpRaces } from './meanwhile/pickUps.ts'
 import type { Race } from './meanwhile/race.ts'
 import { returnRaces } from './meanwhile/returns.ts'
 import { tapSubmit } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
 
-const races: Race[] = [...pickUpRaces, ...returnRaces, ...formRaces, ...erpRaces]
+const races: Race[] = [...pickUpRaces, ...returnRaces, ...formRaces, ...erpRaces, ...officeRaces]
 
 for (const { name, account = 'driver', route, call, arrives, says, shows, ...steps } of races) {
   test(name, async ({ app, office }) => {

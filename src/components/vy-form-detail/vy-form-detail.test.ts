@@ -80,11 +80,13 @@ test('a refresh that was overtaken by the decision does not undo it', async () =
   const load = vi.fn(async (): Promise<FormRecord> => ({ id: 9, status: 0 }))
   const { detail, reviewer } = await open(load)
   let answer = (_: FormRecord) => {}
-  load.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
-  load.mockResolvedValue({ id: 9, ...rejection })
-  const decision = detail.decide(rejection)
-  const refresh = detail.reload()
-  await decision
+  let refresh = Promise.resolve()
+  reviewer.mockImplementationOnce(async () => {
+    load.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
+    refresh = detail.reload()
+    load.mockResolvedValue({ id: 9, ...rejection })
+  })
+  await detail.decide(rejection)
   answer({ id: 9, status: 0 })
   await refresh
   expect(reviewer).toHaveBeenCalledOnce()
@@ -92,27 +94,37 @@ test('a refresh that was overtaken by the decision does not undo it', async () =
 })
 
 test.each([
-  ['is under way', () => new Promise<never>(() => {})],
-  ['has failed', () => Promise.reject(new Error('timeout'))],
-])('while a reload %s, no decision carries an outdated record', async (_, reloading) => {
-  const load = vi.fn(async (): Promise<FormRecord> => ({ id: 9, status: 0, orderId: 'old' }))
+  ['nobody has asked for it again', undefined],
+  ['a reload is under way', () => new Promise<never>(() => {})],
+  ['a reload has failed', () => Promise.reject(new Error('timeout'))],
+])('a decision holds only for the record on screen: %s', async (_, reloading) => {
+  const stored = (orderId: string, readAt: number) => ({
+    ...{ id: 9, status: 0, orderId, updateTime: String(readAt) },
+    photo: [`https://files.test/a.jpg?expires=${readAt}&sign=${readAt}`],
+  })
+  const load = vi.fn(async (): Promise<FormRecord> => stored('old', 1))
   const { detail, reviewer } = await open(load)
-  async function decideDuringReload() {
-    load.mockImplementationOnce(reloading)
-    void detail.reload()
-    await flushPromises()
+  async function decide() {
+    if (reloading) {
+      load.mockImplementationOnce(reloading)
+      void detail.reload()
+      await flushPromises()
+    }
     await detail.decide(rejection)
   }
 
   load.mockRejectedValue(new Error('offline'))
-  await decideDuringReload()
-  load.mockResolvedValue({ id: 9, status: 0, orderId: 'new' })
-  await decideDuringReload()
+  await decide()
+  expect(detail.record).toMatchObject({ orderId: 'old', status: 0 })
+  load.mockResolvedValue(stored('new', 2))
+  await decide()
   expect(toastText()).toBe('记录已更新，请确认后重新审核')
+  expect(detail.record).toMatchObject({ orderId: 'new', status: 0 })
   expect(reviewer).not.toHaveBeenCalled()
 
-  await decideDuringReload()
-  expect(reviewer.mock.calls).toEqual([[{ id: 9, orderId: 'new', ...rejection }]])
+  load.mockResolvedValue(stored('new', 3))
+  await decide()
+  expect(reviewer.mock.calls).toMatchObject([[{ id: 9, orderId: 'new', ...rejection }]])
 })
 
 test.each([

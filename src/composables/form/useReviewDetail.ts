@@ -2,12 +2,14 @@ import { computed, proxyRefs, ref, shallowRef, watch, type Ref } from 'vue'
 import { useRecordLoad, type LoadState } from '@/composables/useRecordLoad'
 import { FORM_KINDS, formRoute, type FormKind, type FormKindKey } from '@/domain/form/kinds'
 import type { FormRecord, ReviewDecision } from '@/domain/form/record'
-import { toNumber, toText, type Id } from '@/domain/values'
+import { cloneData, toNumber, toText, type Id } from '@/domain/values'
 import { tr } from '@/locales'
 import type { RouteUrl } from '@/pageTable'
 import { bus } from '@/platform/bus'
 import { showToast, withLoading } from '@/platform/feedback'
 import { buildRoute, onLoad, onPullDownRefresh, usePage, type Query } from '@/platform/pages'
+import { isAsSeen } from '@/utils/asSeen'
+import { attempt } from '@/utils/attempt'
 import { isRouteUrl } from '@/utils/tab'
 import { openWebForm } from '@/utils/webForm'
 import { onRecordEdited } from './recordEdited'
@@ -64,12 +66,16 @@ export function useReviewDetail<Item extends FormRecord>(
     return query.id ? (await api.get?.(query.id))?.data : null
   }
 
-  const { state, load: reload } = useRecordLoad(fetchRecord, (loaded: Item) => {
-    record.value = loaded
-    onLoaded?.(loaded)
-  })
+  /** As the server sent it, since `onLoaded` may shape the record. */
+  let seen: Item | null = null
 
-  const isLoaded = () => state.value === 'ready'
+  function show(loaded: Item | null) {
+    seen = loaded && cloneData(loaded)
+    record.value = loaded
+    if (loaded) onLoaded?.(loaded)
+  }
+
+  const { state, load: reload } = useRecordLoad(fetchRecord, show)
 
   function notifyList() {
     if (record.value?.id == null) return
@@ -77,16 +83,12 @@ export function useReviewDetail<Item extends FormRecord>(
     bus.emit('updateItem', { index, id: record.value.id, formType, ...(sendsItem && { item: record.value }) })
   }
 
-  /**
-   * A decision sends the whole record. One that is being reloaded, or whose reload failed, may be out of
-   * date: it is read again, and the decision holds only if it is still what the reviewer saw.
-   */
-  async function isUpToDate(seen: Item) {
-    if (isLoaded()) return true
-    await withLoading(tr('加载中'), reload)
-    if (!isLoaded()) return false
-    if (JSON.stringify(record.value) === JSON.stringify(seen)) return true
-    showToast(tr('记录已更新，请确认后重新审核'), { mask: true })
+  /** Somebody may have edited or decided the record since it was read, and a decision sends it whole. */
+  async function isUpToDate(decidedOn: Item | null) {
+    const read = await attempt(withLoading(tr('加载中'), fetchRecord))
+    if (!read.ok) return false
+    if (decidedOn && read.value && isAsSeen(decidedOn, read.value)) return true
+    show(read.value ?? null)
     return false
   }
 
@@ -97,7 +99,7 @@ export function useReviewDetail<Item extends FormRecord>(
     const decided = { ...record.value, ...decision }
     pendingDecision.value = decision
     try {
-      if (!(await isUpToDate(record.value))) return
+      if (!(await isUpToDate(seen))) return
       await (decidingText ? withLoading(decidingText(), () => reviewer(decided)) : reviewer(decided))
       record.value = decided
       showToast(tr('操作成功'), { mask: true })
