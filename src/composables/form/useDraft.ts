@@ -14,8 +14,6 @@ export interface DraftOptions<Form> {
   /** Turns what was stored back into a form. */
   unpack?: (saved: Form) => Form
   onRestored?: (form: Form) => void
-  /** Keeps the draft going after `find` has found a record; normally only a new record has one. */
-  whileEditing?: boolean
 }
 
 /** Keeps unsent input on the phone. Nothing is written before `restore` has had its look. */

@@ -14,7 +14,7 @@ export interface FormRecordOptions<Form> {
   load?: (id: string) => Found<Form>
   /** In place of `idKey`: the page edits what this finds, and creates a record when it finds none. */
   find?: () => Found<Form>
-  /** Lays the loaded fields over the form's; otherwise the record replaces the form. */
+  /** Lays the loaded fields over a blank form's; otherwise the record replaces the form. */
   overlay?: boolean
   /** The fields that the route fixes. They also hold over a loaded record and a draft. */
   seed?: (query: Query) => Partial<Form>
@@ -37,16 +37,19 @@ export function useFormRecord<Form extends object>(options: FormRecordOptions<Fo
     Object.assign(form, next)
   }
 
-  async function fetchRecord() {
-    if (!editedId) return find?.()
-    return load ? load(editedId) : (await api.get?.(editedId))?.data
-  }
+  /** The record as the server has it now. */
+  const fetchRecord = async () => (editedId ? (await api.get?.(editedId))?.data : find?.())
 
-  const loading = useRecordLoad(fetchRecord, (record: Form) => {
-    stored.value = cloneData(record)
-    replace(overlay ? { ...form, ...record } : record)
-    return onLoaded?.(form)
-  })
+  const loading = useRecordLoad(
+    async () => (editedId && load ? load(editedId) : fetchRecord()),
+    (record: Form) => {
+      stored.value = cloneData(record)
+      // Over a blank form: what a draft had brought is not in this record.
+      replace(overlay ? { ...blank(), ...record } : record)
+      return onLoaded?.(form)
+    },
+  )
 
-  return { form, stored, replace, isOpenedById: !!editedId, hasLookup: !!(editedId || find), ...loading }
+  const hasLookup = !!(editedId || find)
+  return { form, stored, replace, fetchRecord, isOpenedById: !!editedId, hasLookup, ...loading }
 }

@@ -12,11 +12,13 @@ interface Ticket extends FormRecord {
 
 const blank = (): Ticket => ({ carId: null, orderId: null, remark: null, nickName: null, operUserId: null })
 
+const stored = { id: 9, status: 3, carId: 1, extra: 'kept' }
+
 async function open(query: string, options: Partial<SaveFormOptions<Ticket>> = {}) {
   const api = {
     add: vi.fn(async (_: Ticket) => {}),
     update: vi.fn(async (_: Ticket) => {}),
-    get: async () => ({ data: { id: 9, status: 3, carId: 1, extra: 'kept' } }),
+    get: vi.fn(async (): Promise<{ data: Ticket | null }> => ({ data: stored })),
   }
   const onSaved = vi.fn()
   const { exposed, page, wrapper } = await openTestPage(`/pages/form/fine/save?${query}`, () =>
@@ -58,12 +60,44 @@ describe('editing', () => {
     expect(cache.get('fine-1')).toBeNull()
   })
 
-  test('`find` edits over the draft what it finds, creates when there is nothing, and saves nothing when it fails', async () => {
+  test.each([
+    [
+      'decided meanwhile',
+      async () => ({ data: { id: 9, status: 2 } }),
+      '记录已被审核，修改未提交。请重新打开后再修改',
+    ],
+    ['gone', async () => ({ data: null }), '无法确认记录的状态，修改未提交，请稍后重试'],
+    [
+      'out of reach',
+      () => Promise.reject(new Error('timeout')),
+      '无法确认记录的状态，修改未提交，请稍后重试',
+    ],
+  ])('sends nothing and keeps what was typed when the record is %s', async (_, answer, text) => {
+    const { form, submit, api, onSaved } = await open('fine_id=9')
+    form.remark = 'mended'
+    api.get.mockImplementation(answer)
+    await submit()
+    expect([toastText(), form.remark]).toEqual([text, 'mended'])
+    expect([api.update.mock.calls, onSaved.mock.calls]).toEqual([[], []])
+  })
+
+  test('goes out again after an edit that was stored but not answered', async () => {
+    const { submit, api } = await open('fine_id=9')
+    api.update.mockImplementationOnce(async ({ status }) => {
+      api.get.mockResolvedValue({ data: { id: 9, status } })
+      throw new Error('timeout')
+    })
+    await submit()
+    await submit()
+    expect(api.update.mock.calls.map(([{ status }]) => status)).toEqual([4, 4])
+  })
+
+  test('`find` edits what it finds without the draft, creates when there is nothing, and saves nothing when it fails', async () => {
     const options = { idKey: undefined, overlay: true }
     cache.set('fine-1', { remark: 'typed' })
     const found = await open('car_id=1', { ...options, find: async () => ({ id: 5 }) })
     await found.submit()
-    expect(found.api.update).toHaveBeenCalledWith(expect.objectContaining({ id: 5, remark: 'typed' }))
+    expect(found.api.update).toHaveBeenCalledWith(expect.objectContaining({ id: 5, remark: null }))
 
     const missing = await open('car_id=1', { ...options, find: async () => null })
     await missing.submit()

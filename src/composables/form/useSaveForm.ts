@@ -12,6 +12,7 @@ import { useCreateOnce, type CreateApi } from './useCreateOnce'
 import { useDraft, type DraftOptions } from './useDraft'
 import { useFormRecord, type FormRecordOptions } from './useFormRecord'
 import { useSubmit, type SubmitOptions } from './useSubmit'
+import { useUndecided } from './useUndecided'
 
 const SUCCESS_PAGE = '/pages/form/success'
 
@@ -37,6 +38,7 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
   const { form, stored } = record
   const draft = useDraft(form, options.draft)
   const create = useCreateOnce(api, () => stored.value)
+  const assertUndecided = useUndecided(record.fetchRecord)
   const removedPhotos: { Key: string }[] = []
   const isFiled = ref(false)
   const isEdit = computed(() => record.isOpenedById || stored.value !== null)
@@ -65,7 +67,7 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
 
   async function reload() {
     if (record.hasLookup) await record.load()
-    if (stored.value && !options.draft?.whileEditing) draft.stop()
+    if (stored.value) draft.stop()
   }
 
   function isAllowed() {
@@ -77,7 +79,9 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
     const body = payload?.(form) ?? form
     if (stored.value && api.update) {
       const { id, status }: FormRecord = stored.value
-      await api.update({ ...body, status: editStatus(status, form) })
+      const nextStatus = editStatus(status, form)
+      await assertUndecided(status, nextStatus)
+      await api.update({ ...body, status: nextStatus })
       announceEdit(id)
       if (removedPhotos.length > 0) await deleteMultipleFile({ key: removedPhotos.splice(0) })
     } else {

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { firstFailure, type Check } from '@/domain/checks'
 import { accMaintenanceChecks, blankAccMaintenance } from './accMaintenance'
-import { blankCondition, conditionDraft, owningCompany } from './condition'
+import { owningCompany } from './condition'
 import { blankFine, fineChecks } from './fine'
 import { blankInspection, inspectionChecks } from './inspection'
 import { blankMaintenance, maintenanceChecks } from './maintenance'
@@ -48,11 +48,6 @@ it('checks a repair, which may have cost nothing', () => {
   expect(askedFor(maintenanceChecks, blankMaintenance(''), answers)).toBe(
     '请选择车辆 请选择修理日 请输入修理内容 请输入修理费用 请选择引き続き注文を受け取れるかどうか',
   )
-})
-
-it('leaves the id and the review of a condition record out of its draft', () => {
-  const draft = conditionDraft({ ...blankCondition(), id: 7, status: 2, carTyre: 1 })
-  expect([draft.id, draft.status, draft.carTyre]).toEqual([undefined, undefined, 1])
 })
 
 it('finds the owner of a car under the first name that holds one', () => {

@@ -70,12 +70,6 @@ export const shapeCondition = (record: ConditionRecord): ConditionRecord => ({
   keyPhoto: toPhotoList(record.keyPhoto),
 })
 
-/** Only the server says whether the car has a record, so a draft holds neither its id nor its review. */
-export function conditionDraft(form: ConditionRecord) {
-  const ownFields = Object.keys(blankCondition()).filter((field) => field !== 'id')
-  return Object.fromEntries(Object.entries(form).filter(([field]) => ownFields.includes(field)))
-}
-
 /** The name of the company that owns the car; empty when the list does not tell. */
 export function owningCompany(cars: readonly CarTreeRow[], carId: MaybeId) {
   const car = cars.find(({ id }) => toText(id) === toText(carId))
