@@ -30,6 +30,8 @@ test('a count of 7 against a book of 10, then a transfer, show in the ledger and
     await openEditor(app, '新增')
     const line = await addProduct(app, WIPER)
     expect(app.calls('/erp/stock/get')).toEqual([])
+    await chooseWarehouse(app, line, '羽田')
+    await expect(itemInput(line, '实际数量')).toHaveValue('0')
     await chooseWarehouse(app, line, '成田')
     await expect(itemInput(line, '实际数量')).toHaveValue('10')
     await itemInput(line, '实际数量').fill('7')

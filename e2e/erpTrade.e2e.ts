@@ -68,6 +68,8 @@ test('a new product is ordered, and received in part', async ({ app }) => {
     await app.expectRoute('/pages/erp/purchase/edit')
     await pick(app, '供应商', '東和')
     await tap(app, '新增采购商品')
+    await pickRow(app, 'オイルフィルター')
+    await tap(app, '更换产品')
     await pickRow(app, PRODUCT)
     await itemInput(line, '产品数量').fill('10')
     const { body, headers } = await create(app, 'purchase-order')

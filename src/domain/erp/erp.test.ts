@@ -4,9 +4,10 @@ import { flowTag, formatCurrency, formatDateTime } from './display'
 import { validateBillEditForm } from './erpBillEdit'
 import { isSameErpId, normalizeErpId } from './erpId'
 import { buildOrderPayload, mapOrderDetailToForm, validateOrderForm, type ErpOrderForm } from './erpOrderBill'
-import { goodsRowFor } from './goodsRow'
-import { orderRowFor } from './orderRow'
+import { createStockBillItem } from './goodsRow'
+import { createOrderItem, toOrderRow } from './orderRow'
 import { buildProductPayload, toProductForm, validateProductForm } from './product'
+import { enter } from './proposals'
 
 const now = new Date(2025, 2, 1, 9, 5)
 const onTheWire = (body: object): unknown => JSON.parse(JSON.stringify(body))
@@ -70,7 +71,7 @@ describe('a product', () => {
 })
 
 describe('an order', () => {
-  const row = orderRowFor('purchasePrice', oil)
+  const row = createOrderItem('purchasePrice', oil)
   const form = { ...mapOrderDetailToForm('purchase', { supplierId: 1, saleUserId: 7 }, now), items: [row] }
 
   it.each<[Partial<ErpOrderForm>, string]>([
@@ -106,30 +107,36 @@ describe('an order', () => {
     })
   })
 
-  it('keeps what was entered in a row whose product is changed', () => {
-    const changed = orderRowFor('salePrice', tyre, { ...row, id: 9, count: '3', productPrice: '80' })
-    expect(changed).toMatchObject({ key: row.key, id: 9, productId: 4, count: '3', productPrice: '80' })
-    expect(changed.stockCount).toBeUndefined()
-    expect(orderRowFor('salePrice', tyre, { ...row, productPrice: '' }).productPrice).toBe('16500')
+  it('is priced by the product that is picked, until somebody types or has stored a price', () => {
+    const stored = toOrderRow({ id: 9, productId: 1, productPrice: 900, count: 3 })
+    const typed = enter(row, { productPrice: '900' })
+    const prices = [row, typed, stored, enter(typed, { productPrice: '' })].map(
+      (held) => createOrderItem('salePrice', tyre, held).productPrice,
+    )
+    expect(prices).toEqual(['16500', '900', '900', '16500'])
+    expect(createOrderItem('purchasePrice', tyre, row).productPrice).toBe('')
+    const changed = createOrderItem('salePrice', tyre, stored)
+    expect(changed).toMatchObject({ key: stored.key, id: 9, productId: 4, count: '3', stockCount: undefined })
   })
 })
 
 describe('a row of goods', () => {
   it('is priced at cost, else at the sale price, and only a count has a counted quantity', () => {
-    expect(goodsRowFor('check', { ...oil, purchasePrice: 0 })).toMatchObject({
+    expect(createStockBillItem('check', { ...oil, purchasePrice: 0 })).toMatchObject({
       productPrice: '0',
       count: '0',
       actualCount: '',
     })
-    const row = goodsRowFor('standard', tyre)
+    const row = createStockBillItem('standard', tyre)
     expect(row).toMatchObject({ productPrice: '16500', count: '' })
     expect(row).not.toHaveProperty('actualCount')
-    const held = { ...row, warehouseId: 2, count: '5' }
-    expect(goodsRowFor('standard', oil, held)).toMatchObject({
+    const held = enter(row, { warehouseId: 2, count: '5' })
+    expect(createStockBillItem('standard', oil, held)).toMatchObject({
       ...held,
       productId: 1,
       productUnitId: 3,
       productName: 'Oil',
+      productPrice: '900',
     })
   })
 

@@ -9,6 +9,7 @@ import {
   type FulfilmentForm,
 } from './fulfilment'
 import type { GoodsRow } from './goodsRow'
+import { enter } from './proposals'
 
 const rules = purchaseInRules()
 const now = new Date(2025, 2, 1, 9, 5)
@@ -27,7 +28,7 @@ const applied = applyOrder(rules, blank, order, 3)
 
 const withLastRow = (fields: Partial<GoodsRow>): FulfilmentForm => ({
   ...applied,
-  items: applied.items.map((row) => (row.orderItemId === 53 ? { ...row, ...fields } : row)),
+  items: applied.items.map((row) => (row.orderItemId === 53 ? enter(row, fields) : row)),
 })
 
 describe('applying an order', () => {
@@ -43,11 +44,18 @@ describe('applying an order', () => {
   })
 
   it('a second time keeps what was entered, and the limit', () => {
-    const entered = {
-      ...withLastRow({ count: '5', warehouseId: 1, productPrice: '80', remark: 'dented' }),
-      accountId: 9,
-    }
+    const typed = withLastRow({ count: '5', warehouseId: 1, productPrice: '80', remark: 'dented' })
+    const entered = enter(typed, { accountId: 9 })
     expect(applyOrder(rules, entered, order, 3)).toEqual(entered)
+  })
+
+  it('a second time proposes what is open by then', () => {
+    const items = order.items.map((item) =>
+      item.id === 53 ? { ...item, inCount: 7, productPrice: 70 } : { ...item, inCount: item.count },
+    )
+    expect(applyOrder(rules, applied, { ...order, items }, 3).items).toMatchObject([
+      { orderItemId: 53, count: '3', limitCount: 3, productPrice: '70' },
+    ])
   })
 
   it('in place of another replaces the rows, and keeps the account when it names none', () => {
@@ -57,6 +65,8 @@ describe('applying an order', () => {
       saleUserId: null,
       items: [{ orderItemId: 61, warehouseId: null }],
     })
+    const chosen = enter(applied, { accountId: 9 })
+    expect(applyOrder(rules, chosen, { id: 6, accountId: 3 }, null).accountId).toBe(9)
   })
 })
 

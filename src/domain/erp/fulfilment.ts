@@ -5,7 +5,9 @@ import { parseDecimal, readDecimal, remainderOf, validateNumbers } from './decim
 import { toBillTime, toDateClock, validateBillEditForm, validateRows, type DateClock } from './erpBillEdit'
 import { isSameErpId } from './erpId'
 import { goodsNumbers, mapEditableItems, toGoodsItem, toGoodsRow, type GoodsRow } from './goodsRow'
+import { propose, type Proposing } from './proposals'
 import type { ErpBill, ErpBillItem } from './records'
+import { productOfItem } from './rows'
 
 /** What sets receiving against a purchase order apart from delivering against a sale order. */
 export interface FulfilmentRules {
@@ -50,7 +52,7 @@ export const saleOutRules = (): FulfilmentRules => ({
   },
 })
 
-export interface FulfilmentForm extends DateClock, Charges {
+export interface FulfilmentForm extends DateClock, Charges, Proposing {
   id: MaybeId
   accountId: MaybeId
   saleUserId: MaybeId
@@ -71,9 +73,11 @@ export const toFulfilmentForm = (rules: FulfilmentRules, bill: ErpBill, now: Dat
   partnerName: bill[rules.partnerNameField] ?? '',
   ...toCharges(bill),
   items: mapEditableItems(bill.items),
+  // Until the user chooses one, the account follows the order.
+  proposed: ['accountId'],
 })
 
-/** One row for each item that is still open. Picking the same order again keeps what was typed. */
+/** One row for each item that is still open. Picking the same order again keeps what was typed, and proposes the rest afresh. */
 export function applyOrder(
   rules: FulfilmentRules,
   form: FulfilmentForm,
@@ -83,28 +87,23 @@ export function applyOrder(
   function rowsFor(item: ErpBillItem): GoodsRow[] {
     const limitCount = remainderOf(item.count, item[rules.doneField])
     const held = form.items.find((row) => isSameErpId(row.orderItemId, item.id))
-    if (!held && limitCount === 0) return []
-    const fresh = { ...toGoodsRow(item), id: null, orderItemId: item.id }
-    const entered = held && {
-      key: held.key,
-      productPrice: held.productPrice || fresh.productPrice,
-      taxPercent: held.taxPercent || fresh.taxPercent,
-      remark: held.remark,
-      stockCount: held.stockCount,
-    }
-    const warehouseId = held?.warehouseId ?? defaultWarehouseId
-    return [{ ...fresh, ...entered, warehouseId, count: held?.count || String(limitCount), limitCount }]
+    if (limitCount === 0 && (!held || held.proposed?.includes('count'))) return []
+    const fresh = toGoodsRow(item)
+    const { productPrice, taxPercent } = fresh
+    const proposals = { warehouseId: defaultWarehouseId, productPrice, taxPercent, count: String(limitCount) }
+    const row = held ?? { ...fresh, id: null, orderItemId: item.id, proposed: Object.keys(proposals) }
+    return [propose<GoodsRow>({ ...row, ...productOfItem(item), limitCount }, proposals)]
   }
 
-  return {
+  const applied = {
     ...form,
     orderId: order.id,
     orderNo: order.no ?? '',
     partnerName: order[rules.partnerNameField] ?? '',
     saleUserId: order.saleUserId ?? null,
-    accountId: isSameErpId(form.orderId, order.id) ? form.accountId : (order.accountId ?? form.accountId),
     items: toArray<ErpBillItem>(order.items).flatMap(rowsFor),
   }
+  return propose(applied, { accountId: order.accountId ?? form.accountId })
 }
 
 function rowFault({ rowTexts }: FulfilmentRules, row: GoodsRow) {

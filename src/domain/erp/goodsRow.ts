@@ -2,6 +2,7 @@ import { toArray, type MaybeId } from '@/domain/values'
 import { tr } from '@/locales'
 import { parseDecimal, type NumberField } from './decimal'
 import { toEditInputValue } from './erpBillEdit'
+import { propose } from './proposals'
 import type { ErpBillItem, ErpProduct } from './records'
 import { newRowKey, pickedProduct, productOfItem, type FormRow, type RowProduct } from './rows'
 
@@ -40,33 +41,30 @@ export const toGoodsRow = (item: ErpBillItem): GoodsRow => ({
 
 export const mapEditableItems = (items?: ErpBillItem[] | null) => toArray<ErpBillItem>(items).map(toGoodsRow)
 
-export const createStockBillItem = (mode: GoodsMode = 'standard', product: ErpProduct = {}): GoodsRow => ({
+const blankRow = (mode: GoodsMode) => ({
   key: newRowKey(),
   id: null,
   orderItemId: null,
   warehouseId: null,
   fromWarehouseId: null,
   toWarehouseId: null,
-  ...pickedProduct(product),
-  productPrice: toEditInputValue(product.purchasePrice, toEditInputValue(product.salePrice)),
+  productPrice: '',
   count: mode === 'check' ? '0' : '',
   stockCount: 0,
-  actualCount: '',
+  ...(mode === 'check' && { actualCount: '' }),
   remark: '',
 })
 
 /** The row for a picked product. One that takes the place of `held` keeps all that was entered there. */
-export function goodsRowFor(mode: GoodsMode, product: ErpProduct, held?: GoodsRow): GoodsRow {
-  const fresh = createStockBillItem(mode, product)
-  const { actualCount = '', ...row } = held ?? fresh
-  return {
-    ...row,
-    ...pickedProduct(product),
-    productPrice: row.productPrice || fresh.productPrice,
-    stockCount: row.stockCount ?? 0,
-    ...(mode === 'check' && { actualCount }),
-  }
-}
+export const createStockBillItem = (
+  mode: GoodsMode = 'standard',
+  product: ErpProduct = {},
+  held?: GoodsRow,
+) =>
+  propose<GoodsRow>(
+    { ...(held ?? blankRow(mode)), ...pickedProduct(product) },
+    { productPrice: toEditInputValue(product.purchasePrice, toEditInputValue(product.salePrice)) },
+  )
 
 /** What the user types as numbers in these rows, for `validateNumbers`. */
 export const goodsNumbers = (rows: readonly GoodsRow[], mode: GoodsMode = 'standard'): NumberField[] =>

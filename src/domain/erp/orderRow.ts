@@ -1,6 +1,7 @@
 import { tr } from '@/locales'
 import { parseDecimal, type NumberField } from './decimal'
 import { toEditInputValue } from './erpBillEdit'
+import { propose } from './proposals'
 import type { ErpBillItem, ErpProduct } from './records'
 import { newRowKey, pickedProduct, productOfItem, type FormRow, type RowProduct } from './rows'
 
@@ -15,27 +16,13 @@ export interface ErpOrderItemRow extends FormRow, RowProduct {
   stockCount?: number | null
 }
 
-/** @public */
-export const createOrderItem = (priceField: PriceField, product: ErpProduct): ErpOrderItemRow => ({
-  key: newRowKey(),
-  ...pickedProduct(product),
-  productPrice: toEditInputValue(product[priceField]),
-  count: '1',
-  taxPercent: '0',
-  remark: '',
-  stockCount: product.stockCount,
-})
-
 /** The row for a picked product. One that takes the place of `held` keeps all that was entered there. */
-export function orderRowFor(priceField: PriceField, product: ErpProduct, held?: ErpOrderItemRow) {
-  const fresh = createOrderItem(priceField, product)
-  return {
-    ...fresh,
-    ...held,
-    ...pickedProduct(product),
-    stockCount: fresh.stockCount,
-    productPrice: held?.productPrice || fresh.productPrice,
-  }
+export function createOrderItem(priceField: PriceField, product: ErpProduct, held?: ErpOrderItemRow) {
+  const row = held ?? { key: newRowKey(), productPrice: '', count: '1', taxPercent: '0', remark: '' }
+  return propose<ErpOrderItemRow>(
+    { ...row, ...pickedProduct(product), stockCount: product.stockCount },
+    { productPrice: toEditInputValue(product[priceField]) },
+  )
 }
 
 export const toOrderRow = (item: ErpBillItem): ErpOrderItemRow => ({

@@ -1,7 +1,8 @@
 import type { MaybeId } from '@/domain/values'
+import type { Proposing } from './proposals'
 import type { ErpBillItem, ErpProduct, Identified } from './records'
 
-export interface FormRow extends Identified {
+export interface FormRow extends Identified, Proposing {
   /** Tells the row from the others while rows come and go. It is never sent. */
   key: number
 }

@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { createStockBillItem, type GoodsRow } from './goodsRow'
 import { bizTypeTag, formatSignedCount, stockLevelTag } from './stock'
+import { enter } from './proposals'
 import {
   createStockBillPayload,
   getStockBillConfig,
@@ -15,12 +16,12 @@ const now = new Date(2025, 2, 1, 9, 5)
 const fresh = createStockBillItem('check', { id: 3 })
 
 describe('a count', () => {
-  it('starts at the book, and keeps what was counted when another book arrives', () => {
-    expect(withBookCount(fresh, 12)).toMatchObject({ stockCount: 12, actualCount: '12', count: '0' })
-    expect(withBookCount({ ...fresh, actualCount: '0' }, 12)).toMatchObject({
-      actualCount: '0',
-      count: '-12',
-    })
+  it('follows the book until somebody has counted', () => {
+    const proposed = withBookCount(fresh, 10)
+    expect(proposed).toMatchObject({ stockCount: 10, actualCount: '10', count: '0' })
+    expect(withBookCount(proposed, 4)).toMatchObject({ stockCount: 4, actualCount: '4', count: '0' })
+    const counted = enter(proposed, { actualCount: '10' })
+    expect(withBookCount(counted, 4)).toMatchObject({ stockCount: 4, actualCount: '10', count: '6' })
   })
 
   it('has a book only for the product and warehouse that it was read or stored for', () => {
@@ -45,6 +46,7 @@ describe('a count', () => {
     const items = [{ stockCount: 8 }, { stockCount: 8, actualCount: 0 }]
     const form = mapStockBillDetailToForm(getStockBillConfig('check'), { items }, now)
     expect(form.items.map(({ actualCount }) => actualCount)).toEqual(['8', '0'])
+    expect(form.items.map((row) => withBookCount(row, 5).actualCount)).toEqual(['5', '0'])
   })
 })
 

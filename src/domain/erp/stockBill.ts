@@ -4,6 +4,7 @@ import { toBillTime, toDateClock, toEditInputValue, validateRows, type DateClock
 import { isSameErpId } from './erpId'
 import { goodsNumbers, toGoodsRow, type GoodsMode, type GoodsRow } from './goodsRow'
 import { partnerFields, type PartnerFields } from './partners'
+import { propose } from './proposals'
 import type { ErpBill, ErpBillItem, ErpTimeField } from './records'
 
 // The titles, labels and messages here stay Chinese in every language.
@@ -108,13 +109,17 @@ export interface StockBillForm extends DateClock {
 const placeOf = ({ productId, warehouseId }: Pick<ErpBillItem, 'productId' | 'warehouseId'>) =>
   `${productId}@${warehouseId}`
 
-const toStockRow = (item: ErpBillItem): GoodsRow => ({
-  ...toGoodsRow(item),
-  fromWarehouseId: item.fromWarehouseId,
-  toWarehouseId: item.toWarehouseId,
-  actualCount: toEditInputValue(item.actualCount, toEditInputValue(item.stockCount)),
-  bookOf: placeOf(item),
-})
+const toStockRow = (item: ErpBillItem) =>
+  propose<GoodsRow>(
+    {
+      ...toGoodsRow(item),
+      fromWarehouseId: item.fromWarehouseId,
+      toWarehouseId: item.toWarehouseId,
+      actualCount: toEditInputValue(item.actualCount),
+      bookOf: placeOf(item),
+    },
+    { actualCount: toEditInputValue(item.stockCount) },
+  )
 
 /** Given an empty record, it makes the form of a new bill. */
 export const mapStockBillDetailToForm = (
@@ -138,14 +143,9 @@ export const withDifference = (row: GoodsRow): GoodsRow => ({
   count: String(decimalDifference(row.actualCount, row.stockCount)),
 })
 
-/** Enters the book that was looked up. A row in which nothing has been counted yet starts from the book. */
+/** Enters the book that was looked up. It stands for the counted quantity until somebody types that. */
 export const withBookCount = (row: GoodsRow, stockCount: number) =>
-  withDifference({
-    ...row,
-    stockCount,
-    bookOf: placeOf(row),
-    actualCount: row.actualCount || String(stockCount),
-  })
+  withDifference(propose({ ...row, stockCount, bookOf: placeOf(row) }, { actualCount: String(stockCount) }))
 
 /** The book of the row's product and warehouse has not arrived, so its difference would be a false one. */
 export const lacksBook = (row: GoodsRow) => row.bookOf !== placeOf(row)
