@@ -109,16 +109,3 @@ test('a payment keeps to one supplier, and takes a return beside its purchase', 
     ],
   })
 })
-
-test('a receipt that did not load is not sent, however it is filled in', async ({ app }) => {
-  await app.signIn('clerk')
-  await app.fail('GET /erp/finance-receipt/get', { status: 403 })
-  await app.open('/pages/erp/finance/receipt/edit?id=1')
-  await editorReady(app)
-  await app.expectToast('获取收款单失败')
-  await settle(app, '销售出库单', '品川ハイヤー')
-  await pick(app, '收款账户', '小口現金')
-  await button(app, '保存修改').click()
-  await app.expectToast('获取收款单失败')
-  expect([...app.calls('PUT /erp/*'), ...app.calls('POST /erp/*')]).toEqual([])
-})

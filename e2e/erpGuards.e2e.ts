@@ -1,6 +1,6 @@
 import { findBarriers } from './support/accessibility.ts'
-import { editorReady, itemCard, pickRow } from './support/erp.ts'
-import { choose, input, picker } from './support/formSteps.ts'
+import { audit, editorReady, itemCard, pickRow, reverseAudit } from './support/erp.ts'
+import { input, pick, picker } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
 import { button, cards, dialog, row } from './support/screen.ts'
 
@@ -59,22 +59,35 @@ test("an administrator's role alone opens no page, and nothing is asked for", as
   expect(app.calls('/erp/*')).toEqual([])
 })
 
-test('a product that did not load is not overwritten', async ({ app }) => {
-  await app.signIn('clerk')
-  await app.fail('GET /erp/product/get', REFUSED)
-  await app.open('/pages/erp/product/edit?id=1')
-  await editorReady(app)
-  await app.expectToast('获取产品详情失败')
-  await button(app, '保存修改').click()
-  await app.expectToast('请输入产品名称')
+for (const [route, resource, field] of [
+  ['product', 'product', '产品名称'],
+  ['finance/receipt', 'finance-receipt', '优惠金额'],
+] as const) {
+  test(`a ${resource} that did not load is not overwritten, and can be loaded again`, async ({ app }) => {
+    await app.signIn('clerk')
+    await app.fail(`GET /erp/${resource}/get`, REFUSED, { times: 1 })
+    await app.open(`/pages/erp/${route}/edit?id=1`)
+    await app.expectToast(/^获取.+失败$/)
+    await button(app, '保存修改').click()
+    await app.expectToast(/^获取.+失败$/)
+    expect(app.calls('PUT /erp/*')).toEqual([])
+    await button(app, '重试').click()
+    await expect(input(app, field)).not.toHaveValue('')
+  })
+}
 
-  await input(app, '产品名称').fill('オイル')
-  await input(app, '产品条码').fill('1')
-  await choose(app, '产品分类', 'タイヤ')
-  await choose(app, '产品单位', '本')
-  await button(app, '保存修改').click()
-  await app.expectToast('获取产品详情失败')
-  expect(app.calls('PUT /erp/*')).toEqual([])
+test('an option list that failed is asked for again by its picker', async ({ app }) => {
+  await app.signIn('clerk')
+  await app.fail('/erp/supplier/simple-list', 'abort', { times: 2 })
+  await app.open('/pages/erp/purchase/edit')
+  await editorReady(app)
+  await input(app, '定金金额').fill('500')
+  await picker(app, '供应商').click()
+  await button(dialog(app), '重试').click()
+  await dialog(app).getByRole('option', { name: '東和' }).click()
+  await expect(picker(app, '供应商')).toHaveText('東和自動車部品')
+  await pick(app, '结算账户', '小口現金')
+  await expect(input(app, '定金金额')).toHaveValue('500')
 })
 
 test('a bill that has not arrived offers no audit, and can be loaded again', async ({ app }) => {
@@ -91,6 +104,13 @@ test('a bill that has not arrived offers no audit, and can be loaded again', asy
   reply.release()
   await expect(button(app, '反审核')).toBeVisible()
   await expect(button(app, '重试')).toBeHidden()
+})
+
+test('an audit whose reply was lost is shown as done', async ({ app }) => {
+  await app.openAs('manager', '/pages/erp/purchase/detail?id=1')
+  await app.fail('PUT */update-status', 'lose-reply', { times: 1 })
+  await audit(app)
+  await reverseAudit(app)
 })
 
 test('an order that cannot be fetched leaves the sheet open and the form as it was', async ({ app }) => {

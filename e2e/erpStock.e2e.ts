@@ -64,7 +64,7 @@ test('a count of 7 against a book of 10, then a transfer, show in the ledger and
       moveTime: billTime,
       items: [{ ...wiper, fromWarehouseId: 1, toWarehouseId: 3, count: 2 }],
     })
-    expect(app.calls('/erp/stock/get')).toHaveLength(2)
+    expect(app.calls('/erp/stock/get')).toHaveLength(3)
     await audit(app)
     await expect(cards(app)).toContainText('调出 成田 部品倉庫 → 调入 札幌 倉庫')
   })

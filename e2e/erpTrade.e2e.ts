@@ -68,7 +68,7 @@ test('a new product is ordered, and received in part', async ({ app }) => {
     await app.expectRoute('/pages/erp/purchase/edit')
     await pick(app, '供应商', '東和')
     await tap(app, '新增采购商品')
-    await pickRow(app, 'オイルフィルター')
+    await pickRow(app, 'バッテリー')
     await tap(app, '更换产品')
     await pickRow(app, PRODUCT)
     await itemInput(line, '产品数量').fill('10')
@@ -184,7 +184,7 @@ test('a sale is changed, delivered and paid for, and then undone step by step', 
   await app.open('/pages/erp/sale/detail?id=2')
   await button(app, '反审核').click()
   await answerDialog(app, '确定')
-  await app.expectToast('状态更新失败')
+  await app.expectToast('订单已有出入库记录，不能反审核')
   await expect(row(app, '审核状态')).toHaveText('已审核')
 })
 

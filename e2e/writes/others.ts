@@ -44,7 +44,6 @@ export const otherWrites: Write[] = [
     },
     sendButton: (app) => button(app, /^创建/),
     call: 'POST /erp/purchase-order/create',
-    failed: '创建失败，请稍后再试',
     done: '创建成功',
   },
   {
@@ -54,7 +53,6 @@ export const otherWrites: Write[] = [
     ask: (app) => button(app, '审核通过').click(),
     sendButton: (app) => button(dialog(app), '确定'),
     call: 'PUT /erp/sale-order/update-status',
-    failed: '状态更新失败',
     done: '已审核',
   },
   {

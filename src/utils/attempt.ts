@@ -1,4 +1,12 @@
-export type Outcome<Value> = { ok: true; value: Value } | { ok: false; value?: undefined; error: unknown }
+import { showToast } from '@/platform/feedback'
+
+interface Failure {
+  ok: false
+  value?: undefined
+  error: unknown
+}
+
+export type Outcome<Value> = { ok: true; value: Value } | Failure
 
 /**
  * Waits for a call and gives its outcome instead of rejecting. The request function has already told the
@@ -12,4 +20,9 @@ export async function attempt<Value>(call: Promise<Value>): Promise<Outcome<Valu
     if (error instanceof Error) console.warn('[call] failed', error)
     return { ok: false, error }
   }
+}
+
+/** Says that a call has failed, unless the request function has just given the server's reason for it. */
+export function tellFailure({ error }: Failure, text: string) {
+  if (error instanceof Error) showToast(text)
 }

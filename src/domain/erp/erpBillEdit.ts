@@ -45,8 +45,11 @@ export const defaultOptionId = (options: readonly ErpOption[]) =>
   options.find(({ defaultStatus }) => defaultStatus)?.id ?? null
 
 /** An account that was chosen before the list arrived stays. */
-export function preselectAccount(form: { accountId: MaybeId }, { accounts }: { accounts: ErpOption[] }) {
-  form.accountId ??= defaultOptionId(accounts)
+export function preselectAccount(
+  form: { accountId: MaybeId },
+  { accounts }: { accounts: { rows: ErpOption[] } },
+) {
+  form.accountId ??= defaultOptionId(accounts.rows)
 }
 
 /** The footer's labels on an order, a receipt and a payment, where they stay Chinese in every language. */

@@ -5,8 +5,9 @@ import { BillStatus, buildAuditFooterActions, resolveAuditStatusByAction } from 
 import type { ErpBill } from '@/domain/erp/records'
 import { ERP_PERMISSIONS } from '@/domain/permission/erp'
 import { tr } from '@/locales'
-import { showModal, showToast } from '@/platform/feedback'
-import { attempt } from '@/utils/attempt'
+import { showToast } from '@/platform/feedback'
+import { attempt, tellFailure } from '@/utils/attempt'
+import { confirmHere } from '@/utils/confirmHere'
 import { hasErpPermi } from '@/utils/permission/erp'
 import { tab } from '@/utils/tab'
 import { editRoute, mayUpdate, type BillKind } from '../resource'
@@ -48,14 +49,17 @@ export function useBillDetail(
     if (!canAudit.value) return showToast(tr('暂无审核权限'))
     const approves = nextStatus === BillStatus.audited
     const question = approves ? kind.approveQuestion : kind.reverseQuestion
-    if (!(await showModal({ title: '状态确认', content: question }))) return
+    if (!(await confirmHere({ title: '状态确认', content: question }))) return
 
     await run(async () => {
       const changed = await attempt(kind.api.updateStatus(id, nextStatus))
-      if (!changed.ok) return showToast('状态更新失败')
-      showToast(approves ? tr('已审核') : tr('已反审核'), { icon: 'success' })
+      const sayDone = () => showToast(approves ? tr('已审核') : tr('已反审核'), { icon: 'success' })
+      if (changed.ok) sayDone()
+      else tellFailure(changed, '状态更新失败')
       // The button stays busy until the bill has been read again, since until then it has its old label.
       await fetchDetail()
+      // Only the reply was lost.
+      if (!changed.ok && Number(detail.value.status) === nextStatus) sayDone()
     })
   }
 

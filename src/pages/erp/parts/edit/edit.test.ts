@@ -16,18 +16,14 @@ afterEach(() => {
   vi.clearAllMocks()
 })
 
-async function openEditPage(query = '', optionsFirst = false) {
+async function openEditPage(query = '') {
   const kind = purchaseOrders()
   const { exposed, page, wrapper } = await openTestPage(`/pages/erp/purchase/edit${query}`, () =>
     useErpEdit(kind, {
       toForm: ({ id }: ErpBill) => ({ id }),
       validate: () => '',
       toBody: (form) => form,
-      optionCalls: {
-        arrives: () => Promise.resolve([{ id: 1 }]),
-        fails: () => Promise.reject<object[]>('down'),
-      },
-      optionsFirst,
+      optionCalls: {},
     }),
   )
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
@@ -99,12 +95,6 @@ describe('an edit page', () => {
     await press('save')
     expect(toastText()).toBe('获取采购订单详情失败')
     expect(calls.map(({ line }) => line)).toEqual(['GET /erp/purchase-order/get?id=3'])
-  })
-
-  it('loses one option list by its failure, or all where they come as one', async () => {
-    expect((await openEditPage()).options).toEqual({ arrives: [{ id: 1 }], fails: [] })
-    vi.useRealTimers()
-    expect((await openEditPage('', true)).options).toEqual({ arrives: [], fails: [] })
   })
 })
 

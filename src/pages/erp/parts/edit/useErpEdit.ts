@@ -13,7 +13,7 @@ import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
-import { attempt } from '@/utils/attempt'
+import { attempt, tellFailure } from '@/utils/attempt'
 import { useLatest } from '@/utils/latest'
 import { guardErpAccess } from '@/utils/permission/erp'
 import { leavePage, tab } from '@/utils/tab'
@@ -28,7 +28,7 @@ interface EditOptions<Item, Form, Calls extends OptionCalls> {
   validate: (form: Form) => string
   toBody: (form: Form) => object
   optionCalls: Calls
-  /** The option lists fail as one, and the record is asked for only after them. */
+  /** The record is asked for only after the option lists. */
   optionsFirst?: boolean
   /** Gives a new form its defaults, once the lists have arrived. */
   preselect?: (form: Form, options: OptionLists<Calls>) => void
@@ -49,7 +49,7 @@ export function useErpEdit<
   const pageAuthorized = guardErpAccess(permissionTo(resource, isCreate ? 'Create' : 'Update'), texts.denied)
 
   const form: Form = shallowReactive(setup.toForm({}, new Date()))
-  const { options, loadOptions } = useErpOptions(setup.optionCalls, { allOrNone: setup.optionsFirst })
+  const { options, loadOptions } = useErpOptions(setup.optionCalls)
   const { busy: saving, run } = useBusy()
   const leaveLater = useLeaveLater()
   const isOpen = useLatest().take()
@@ -59,6 +59,7 @@ export function useErpEdit<
   provide(readsAsNumberKey, (text) => !Number.isNaN(readDecimal(text)))
 
   async function fetchDetail(recordId: Id) {
+    state.value = 'loading'
     const { value: record } = await attempt(api.get(recordId))
     if (!isOpen()) return
     if (!record || Object.keys(record).length === 0) {
@@ -95,10 +96,11 @@ export function useErpEdit<
   }
 
   async function handleSave() {
-    const fault = setup.validate(form) || (state.value === 'editable' ? '' : wording.loadFailed)
+    const fault = state.value === 'editable' ? setup.validate(form) : wording.loadFailed
     if (fault) return showToast(fault)
     const saved = await attempt(send())
-    if (!saved.ok) return showToast(isCreate ? tr('创建失败，请稍后再试') : tr('保存失败，请稍后再试'))
+    if (!saved.ok)
+      return tellFailure(saved, isCreate ? tr('创建失败，请稍后再试') : tr('保存失败，请稍后再试'))
 
     state.value = 'leaving'
     showToast(isCreate ? tr('创建成功') : tr('保存成功'), { icon: 'success' })
@@ -115,11 +117,13 @@ export function useErpEdit<
   const shell = computed(() => ({
     title: texts.title,
     loading: pageAuthorized && state.value === 'loading',
+    loadFailed: state.value === 'failed',
     footerActions: buildBillEditFooterActions(saving.value, {
       cancelLabel: texts.cancelLabel ?? (isCreate ? tr('返回列表') : tr('返回详情')),
       saveLabel: texts.saveLabel ?? tr('保存修改'),
     }),
     onAction: handleFooterAction,
+    onRetry: () => id !== null && fetchDetail(id),
   }))
 
   if (pageAuthorized) void open()

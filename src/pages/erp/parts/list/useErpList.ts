@@ -1,6 +1,7 @@
 import { computed, reactive } from 'vue'
 import { useErpOptions } from '@/composables/erp/useErpOptions'
 import { useErpPages } from '@/composables/erp/useErpPages'
+import { rowsOf } from '@/composables/useLookup'
 import type { ErpPage, Identified } from '@/domain/erp/records'
 import type { MaybeId } from '@/domain/values'
 import { onShow } from '@/platform/pages'
@@ -33,7 +34,7 @@ export function useErpList<Row extends Identified>(setup: ListOptions<Row>) {
     filters
       .map((filter) => ({
         ...filter,
-        options: Array.isArray(filter.options) ? filter.options : (loaded[filter.name] ?? []),
+        options: Array.isArray(filter.options) ? filter.options : rowsOf(loaded[filter.name]),
       }))
       .filter(({ options }) => options.length > 0),
   )
