@@ -1,3 +1,4 @@
+import { dayAt } from '../sandbox/core/time.ts'
 import { answer, input, photosOf, submitForm, tapSubmit, tick } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
 import { button } from './support/screen.ts'
@@ -53,7 +54,41 @@ test('a rejected record takes the later return time and goes back for review', a
   expect((await office.rows('order-pick-up')).at(-1)).toMatchObject(record)
 })
 
-test('a record cannot be saved until it has been priced', async ({ app }) => {
+test('a corrected remark leaves the money, the period and the car as they were filed', async ({
+  app,
+  office,
+}) => {
+  const [filed = {}] = (await office.rows<Record<string, unknown>>('order-pick-up')).slice(-1)
+  await office.patch('orders', 11, { startTime: dayAt(-6, '09:00'), carId: 1 })
+  await office.patch('equipment', 5, { money: 990 })
+  await app.open(EDIT_FORM)
+  await answer(app, '是否需要ETC卡', '否')
+  await expect(input(app, '实收金额')).toHaveValue('2640')
+  await expect(app.screen.getByText('小计： 2640 JPY')).toBeVisible()
+  await input(app, '备注').fill('已核对')
+  await submitForm(app)
+  const { carId, pickUpTime, pickUpDetails, payDetails } = filed
+  const money = { totalMoney: 2640, pickUpDetails, payDetails, operationRemark: null }
+  expect((await app.lastCall(UPDATE)).body).toMatchObject({ carId, pickUpTime, remark: '已核对', ...money })
+
+  await office.remove('equipment', 5)
+  await app.open(EDIT_FORM)
+  await answer(app, '是否需要ETC卡', '否')
+  const withdrawn = app.screen.getByText('Wi-Fiルーター ×1 2640 JPY')
+  await expect(withdrawn).toBeVisible()
+  await expect(input(app, '实收金额')).toHaveValue('2640')
+  await tick(app, 'ETCカード')
+  await expect(withdrawn).toHaveCount(0)
+  await expect(app.screen.getByText('当前待退款 2310 JPY')).toBeVisible()
+  await submitForm(app)
+  expect((await app.lastCall(UPDATE)).body).toMatchObject({
+    totalMoney: 330,
+    payDetails: [{ payType: 1, amount: 330 }],
+    operationRemark: '差价调整：已收 2640 -> 330，本次待退款 2310 JPY',
+  })
+})
+
+test('a record cannot be edited before the list that would price it is there', async ({ app }) => {
   await app.fail(EQUIPMENT, 'abort', { times: 1 })
   await app.open(EDIT_FORM)
   await expect(button(app, '重试')).toBeVisible()

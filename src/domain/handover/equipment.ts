@@ -16,12 +16,12 @@ export interface EquipmentChoice {
 export const getProjectTypeKey = (item: EquipmentItem): string =>
   toText(isBlank(item.projectType) ? item.id : item.projectType)
 
-const findByKey = (items: EquipmentItem[], item: EquipmentItem) => {
+export const findByKey = (items: EquipmentItem[], item: EquipmentItem) => {
   const key = getProjectTypeKey(item)
   return key ? items.find((other) => getProjectTypeKey(other) === key) : undefined
 }
 
-export const isEquipmentSelected = (lines: EquipmentItem[], row: EquipmentItem): boolean =>
+const isEquipmentSelected = (lines: EquipmentItem[], row: EquipmentItem): boolean =>
   findByKey(lines, row) !== undefined
 
 function withoutSameEquipment(items: EquipmentItem[], item: EquipmentItem) {

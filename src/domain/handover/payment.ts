@@ -33,7 +33,7 @@ export const buildSubmitPayDetails = ({ payDetails, totalMoney }: Split): PayDet
     amount: payDetails.length === 1 ? toNumber(totalMoney) : entry.amount,
   }))
 
-export const getCurrentPayTotalMoney = (form: Split): number => sumPayDetails(buildSubmitPayDetails(form))
+const getCurrentPayTotalMoney = (form: Split): number => sumPayDetails(buildSubmitPayDetails(form))
 
 /** Positive: still to collect. Negative: to refund. */
 export const getSettlementDiffMoney = (form: Split): number =>

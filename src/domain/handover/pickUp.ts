@@ -1,7 +1,7 @@
 import { isBlank, toText } from '@/domain/values'
 import { normalizePickUpDetails } from './equipment'
-import { buildSubmitPayDetails, getCurrentPayTotalMoney, normalizePayDetails } from './payment'
-import { buildOperationRemark, type Correction } from './settlement'
+import { buildSubmitPayDetails, normalizePayDetails, sumPayDetails } from './payment'
+import { buildCorrectedPayDetails, buildOperationRemark, type Correction } from './settlement'
 import type { EquipmentItem, PickUpForm } from './types'
 
 export const PICK_UP_PHOTO_FIELDS = [
@@ -93,7 +93,12 @@ export const buildPickUpBody = (form: PickUpForm): PickUpForm => ({
 
 export function buildPickUpUpdateBody(form: PickUpForm, correction: Correction): PickUpForm {
   const { isNeedEtc, ...record } = buildPickUpBody(form)
-  return { ...record, operationRemark: buildOperationRemark(correction, getCurrentPayTotalMoney(form)) }
+  const payDetails = buildCorrectedPayDetails(form, correction)
+  return {
+    ...record,
+    payDetails,
+    operationRemark: buildOperationRemark(correction, sumPayDetails(payDetails)),
+  }
 }
 
 /** These two places count as one. */

@@ -27,7 +27,7 @@ const sharedChecks: Check<PickUpForm>[] = [
   { ...payChecks.payType, anchor: 'payDetails' },
 ]
 
-/** A start picked by hand stays when the office moves the order's end before it, and every day would be free. */
+/** The office may move the order's end before a billing start that stays, and every day would be free. */
 const startsBeforeItsEnd: Check<PickUpForm> = {
   fails: (form) => !!form.pickUpTime && !isBefore(form.pickUpTime, form.returnTime),
   text: () => tr('计费开始时间不能等于大于计费结束时间'),
@@ -55,3 +55,5 @@ export const editPickUpChecks: Check<PickUpForm>[] = [
   { ...payChecks.sum, text: getSettlementGapText },
   signed,
 ]
+
+export const repricedPickUpChecks: Check<PickUpForm>[] = [startsBeforeItsEnd, ...editPickUpChecks]

@@ -1,12 +1,16 @@
-import { exact, toText } from '@/domain/values'
+import { exact, isBlank, toText } from '@/domain/values'
 import { tr } from '@/locales'
 import { computeTotalMoney } from './equipment'
-import { getSettlementDiffMoney } from './payment'
-import type { EquipmentItem, PickUpForm } from './types'
+import { buildSubmitPayDetails, getSettlementDiffMoney, sumPayDetails } from './payment'
+import type { EquipmentItem, PayDetail, PickUpForm } from './types'
 
-/** What is left to collect or refund after a corrected total; empty when the rows add up. */
-export function getSettlementGapText(form: PickUpForm): string {
-  const gap = form.payDetails.length > 0 ? getSettlementDiffMoney(form) : 0
+/**
+ * What is left to collect or refund after a corrected total; empty when the rows add up. A lone pay type always
+ * does, since it is sent with the whole total: `loneGap` tells how far that has moved from what was collected.
+ */
+export function getSettlementGapText(form: PickUpForm, loneGap = 0): string {
+  const gap =
+    form.payDetails.length > 1 ? getSettlementDiffMoney(form) : form.payDetails.length && exact(loneGap)
   if (gap === 0) return ''
   return gap > 0
     ? `${tr('当前待补收 ')}${gap}${tr(' JPY，请先处理收款后再保存')}`
@@ -28,6 +32,18 @@ export interface Correction {
   collected: number
   /** Empty until the billing end has been moved to the order's return time. */
   syncOperationRemark: string
+  /** Nothing that the price rests on has been changed. */
+  isAsFiled: boolean
+}
+
+/** A lone pay type takes the total, but what was collected for a price that still stands is not rewritten. */
+export function buildCorrectedPayDetails(
+  form: PickUpForm,
+  { collected, isAsFiled }: Correction,
+): PayDetail[] {
+  const isCollected =
+    form.payDetails.every(({ amount }) => !isBlank(amount)) && sumPayDetails(form.payDetails) === collected
+  return isAsFiled && isCollected ? form.payDetails : buildSubmitPayDetails(form)
 }
 
 export const buildOperationRemark = ({ collected, syncOperationRemark }: Correction, paid: number) =>

@@ -1,11 +1,16 @@
+import { computed } from 'vue'
 import { pickUpFormApi } from '@/api/form/pickUpFormApi'
 import { BACK_TO_ORDERS } from '@/composables/form/returnRoute'
 import { useSaveForm } from '@/composables/form/useSaveForm'
 import { sumPayDetails } from '@/domain/handover/payment'
 import { autoPaySplit } from '@/domain/handover/paySplit'
 import { blankPickUp, buildPickUpUpdateBody, reopenPickUp } from '@/domain/handover/pickUp'
-import { editPickUpChecks } from '@/domain/handover/pickUpChecks'
-import { getSyncLatestReturnTimeSummary, hasLatestReturnTimeChanged } from '@/domain/handover/settlement'
+import { editPickUpChecks, repricedPickUpChecks } from '@/domain/handover/pickUpChecks'
+import {
+  getSettlementGapText,
+  getSyncLatestReturnTimeSummary,
+  hasLatestReturnTimeChanged,
+} from '@/domain/handover/settlement'
 import type { PickUpForm } from '@/domain/handover/types'
 import { tr } from '@/locales'
 import { showModal, showToast } from '@/platform/feedback'
@@ -28,20 +33,20 @@ export function useEditPickUp() {
     find: () => Promise.reject(new Error('The route names no pick-up record')),
     blank: () => ({ ...blankPickUp(null), nickName: user.nick, orderId: query.order_id }),
     overlay: true,
-    onLoaded: loadPricing,
-    checks: editPickUpChecks,
-    payload: (edited) => buildPickUpUpdateBody(edited, correction),
+    onLoaded: loadRest,
+    checks: () => (equipment.isAsFiled ? editPickUpChecks : repricedPickUpChecks),
+    payload: (edited) => buildPickUpUpdateBody(edited, { ...correction, isAsFiled: equipment.isAsFiled }),
     returnRoute: BACK_TO_ORDERS,
   })
   const { equipment, orderDetail, fetchOrderDetail, fetchLookups } = providePickUp(form)
 
-  /** The record can be saved only once it has been priced against the order and the equipment list. */
-  async function loadPricing(): Promise<void> {
+  /** Opening prices nothing, but any change does, so the record cannot be edited without the order and the list. */
+  async function loadRest(): Promise<void> {
     const record = reopenPickUp({ ...form, isNeedEtc: null }, nowText())
     correction.collected = sumPayDetails(record.payDetails)
-    // Against the stored total, so that an empty row cannot quietly swallow a change of price.
-    Object.assign(form, record, { payDetails: payRules.open(record.payDetails, record.totalMoney).rows })
-    await fetchOrderDetail(record.returnTime)
+    Object.assign(form, record)
+    equipment.isAsFiled = true
+    await fetchOrderDetail(() => record)
     if (!(await equipment.fetchCarEquipmentList())) throw new Error('The equipment list did not arrive')
     void fetchLookups()
   }
@@ -60,5 +65,9 @@ export function useEditPickUp() {
     equipment.reprice({ returnTime: endTime })
   }
 
-  return { form, payRules, syncLatestReturnTime }
+  const gapText = computed(() =>
+    getSettlementGapText(form, equipment.isAsFiled ? 0 : form.totalMoney - correction.collected),
+  )
+
+  return { form, payRules, gapText, syncLatestReturnTime }
 }

@@ -22,7 +22,12 @@ export function useEquipment(form: PickUpForm, notes: DraftNotes) {
   const hasFailed = ref(false)
   const durations = computed(() => getDurationDiffs(form.pickUpTime, form.returnTime))
 
+  /** What was filed and collected stands until the user changes what it rests on; then today's list prices all. */
+  const isAsFiled = ref(false)
+
+  /** For what the user changes. */
   function reprice(changes: Partial<PickUpForm> = {}) {
+    isAsFiled.value = false
     Object.assign(form, changes)
     // Without the list every line would look free, and a restored discount would be wiped.
     if (!equipmentList.value) return
@@ -33,6 +38,7 @@ export function useEquipment(form: PickUpForm, notes: DraftNotes) {
 
   /** For what the user has not done: a moved order, a new price list. */
   function follow(changes: Partial<PickUpForm> = {}) {
+    if (isAsFiled.value) return void Object.assign(form, changes)
     const { totalMoney } = form
     reprice(changes)
     noteNewTotal(notes, totalMoney, form.totalMoney)
@@ -69,6 +75,7 @@ export function useEquipment(form: PickUpForm, notes: DraftNotes) {
   return reactive({
     equipmentList,
     hasFailed,
+    isAsFiled,
     durations,
     fetchCarEquipmentList,
     reprice,

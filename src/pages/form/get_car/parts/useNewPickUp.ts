@@ -84,7 +84,7 @@ export function useNewPickUp() {
   async function fetchOrder() {
     if (await redirectToExistingPickUp()) return null
     isLookingUp.value = false
-    await fetchOrderDetail()
+    await fetchOrderDetail(() => (notes.isTimePicked ? { pickUpTime: form.pickUpTime } : {}))
     return orderDetail.value
   }
 

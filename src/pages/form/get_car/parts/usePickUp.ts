@@ -18,15 +18,16 @@ function createPickUp(form: PickUpForm, notes = reactive(blankDraftNotes())) {
   })
   const { booked, fetchPreselectEquipments } = useBookedEquipment()
 
-  /** Billing follows the order, but for a start picked by hand. A `returnTime` holds over the order's end. */
-  async function fetchOrderDetail(returnTime?: string | null) {
+  /** The car and the period come with the order, except for what `getKept` gives once it is there. */
+  async function fetchOrderDetail(getKept: () => Partial<PickUpForm>) {
     const { data: order } = await getOrderByDetail(form.orderId ?? '')
     if (!order) throw new Error('The order was not found')
     orderDetail.value = order
+    const kept = getKept()
     equipment.follow({
-      carId: order.carId ?? null,
-      pickUpTime: (notes.isTimePicked ? form.pickUpTime : order.startTime) ?? null,
-      returnTime: returnTime || order.endTime || null,
+      carId: kept.carId || order.carId || null,
+      pickUpTime: kept.pickUpTime || order.startTime || null,
+      returnTime: kept.returnTime || order.endTime || null,
     })
   }
 
