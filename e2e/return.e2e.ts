@@ -188,14 +188,21 @@ test('a return survives a reload, however slowly its debts arrive, and a failed 
   })
 })
 
-test('an on-site remark is added from the order sheet', async ({ app }) => {
+test('an on-site remark is added from the order sheet, which shows the car that the order has by now', async ({
+  app,
+  office,
+}) => {
   await app.open(newReturn(ORDER.number))
+  await confirmOrder(app)
+  await office.patch('orders', ORDER.id, { carId: 24, carNumber: '品川 330 わ 10-24' })
   await app.screen.getByRole('button', { name: /^订单\s*记录/ }).click()
   await button(dialog(app, '订单详情'), '添加备注').click()
   await dialog(app, '添加备注').getByRole('textbox').fill(' 傘の忘れ物あり ')
   await button(dialog(app, '添加备注'), '确认').click()
   await app.expectToast('添加成功')
   await expect(dialog(app, '订单详情')).toContainText('傘の忘れ物あり')
+  await expect(dialog(app, '注意')).toContainText('品川 330 わ 10-24')
+  await expect(app.screen.locator('[inert]', { hasText: '检查车辆情况' })).toHaveCount(1)
 })
 
 test('a rejected return is mended and goes back to review', async ({ app }) => {

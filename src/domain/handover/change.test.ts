@@ -62,6 +62,12 @@ it.each([
   expect(getChangeTotal(complete({ ...amounts, isAddProject }))).toBe(total)
 })
 
+it('leaves a filed total alone until a charge is changed', () => {
+  const filed = complete({ totalMoney: 5000 })
+  expect(getChangeTotal({ ...filed, remark: 'Towed' }, filed)).toBe(5000)
+  expect(getChangeTotal({ ...filed, addProjectMoney: '1600' }, filed)).toBe(1600)
+})
+
 it.each([
   [null, null, '未选择'],
   ['', null, '未选择'],

@@ -95,8 +95,15 @@ export const packChangeDraft = ({ isChangeEtc, ...params }: ChangeEntry) => ({ p
 export const unpackChangeDraft = ({ params, ...draft }: ChangeEntry & { params?: ChangeForm }) =>
   reopenChange({ ...draft, ...params })
 
-export const getChangeTotal = ({ etcMoney, isAddProject, addProjectMoney }: ChangeForm): number =>
+const sumCharges = ({ etcMoney, isAddProject, addProjectMoney }: ChangeForm) =>
   sumOf([etcMoney, isAddProject ? addProjectMoney : 0], toNumber)
+
+/** The total of a `filed` record stands until one of its charges is changed. */
+export function getChangeTotal(form: ChangeForm, filed?: ChangeForm | null): number {
+  const total = sumCharges(form)
+  const stands = filed && !isBlank(filed.totalMoney) && sumCharges(filed) === total
+  return stands ? filed.totalMoney : total
+}
 
 /** Typed amounts go out as the text that was typed. */
 export const buildChangeBody = ({ isChangeEtc, ...record }: ChangeEntry): ChangeForm => ({

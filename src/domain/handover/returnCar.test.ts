@@ -76,6 +76,16 @@ describe('the price', () => {
   })
 })
 
+it('leaves a filed total alone until a charge is changed, and takes it up again with the charges', () => {
+  const filed = filled({ totalMoney: 5000, addProjectMoney: 5500, discountMoney: 500 })
+  const totalWith = (changes: Partial<ReturnForm>) => priceReturn({ ...filed, ...changes }, filed)
+  expect(totalWith({ remark: 'Late' })).toMatchObject({
+    amounts: { totalMoney: 5000 },
+    isDiscountRefused: false,
+  })
+  expect(totalWith({ etcMoney: 800 })).toMatchObject({ amounts: { totalMoney: 300 } })
+})
+
 describe('the checks', () => {
   it('ask a new return for one thing after another', () => {
     const form = filled({ isFullOil: 0, fuelCosts: '', returnDetails: [fee(5, '')], totalMoney: 10000 })

@@ -74,8 +74,24 @@ export const changeFull = (isFullOil: number): Partial<ReturnForm> =>
 export const normalizeTypedAmount = (amount: Amount) =>
   isBlank(amount) ? amount : getPayAmountNumber(amount)
 
-/** Fees, fuel and tolls less the discount. A discount above their sum is refused and falls back to 0. */
-export function priceReturn(form: ReturnForm) {
+const chargesOf = ({ returnDetails, isFullOil, fuelCosts, etcMoney, discountMoney }: ReturnForm) =>
+  JSON.stringify([
+    returnDetails.map((fee) => fee.projectMoney),
+    isFullOil,
+    fuelCosts,
+    etcMoney,
+    discountMoney,
+  ])
+
+/**
+ * Fees, fuel and tolls less the discount. A discount above their sum is refused and falls back to 0.
+ * The total of a `filed` record stands until one of its charges is changed.
+ */
+export function priceReturn(form: ReturnForm, filed?: ReturnForm | null) {
+  if (filed && !isBlank(filed.totalMoney) && chargesOf(form) === chargesOf(filed)) {
+    const { addProjectMoney, totalMoney } = filed
+    return { amounts: { addProjectMoney, totalMoney }, isDiscountRefused: false }
+  }
   const addProjectMoney = sumOf(form.returnDetails, ({ projectMoney }) => getPayAmountNumber(projectMoney))
   const fuelCosts = form.isFullOil === 1 ? 0 : normalizeTypedAmount(form.fuelCosts)
   const etcMoney = normalizeTypedAmount(form.etcMoney)
@@ -87,7 +103,7 @@ export function priceReturn(form: ReturnForm) {
 }
 
 /** The priced form with every amount as a number. */
-export const buildReturnBody = ({ isTimePicked, ...form }: ReturnForm): ReturnForm => ({
+export const buildReturnBody = (form: ReturnForm): ReturnForm => ({
   ...form,
   fuelCosts: getPayAmountNumber(form.fuelCosts),
   etcMoney: getPayAmountNumber(form.etcMoney),

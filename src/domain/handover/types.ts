@@ -86,8 +86,6 @@ export interface PickUpForm extends HandoverRecord {
 
 export interface ReturnForm extends HandoverRecord {
   returnTime: string | null
-  /** The form's own mark: a draft keeps a time that was set by hand, and any other follows the clock. */
-  isTimePicked?: boolean
   realReturnTime?: string | null
   pickUpTime?: string | null
   customerName?: string | null

@@ -50,6 +50,9 @@ const inputOf = (wrapper: VueWrapper, label: string) =>
     .find((field) => field.html().includes(label))
     ?.get('input')
 
+const feeOf = (wrapper: VueWrapper, label: string) =>
+  wrapper.findAll('[role=checkbox]').find((box) => box.text().includes(label))
+
 test.each([
   ['a new return', NEW, NewPage],
   ['a corrected return', EDIT, EditPage],
@@ -110,12 +113,29 @@ test.each([
     const collected = () => wrapper.get<HTMLInputElement>('[aria-label="回收欠款 请输入金额"]').element.value
     expect(collected()).toBe('900')
 
-    const fee = wrapper.findAll('[role=checkbox]').find((box) => box.text().includes('回收欠款'))
-    await fee?.trigger('click')
-    await fee?.trigger('click')
+    await feeOf(wrapper, '回收欠款')?.trigger('click')
+    await feeOf(wrapper, '回收欠款')?.trigger('click')
     expect(collected()).toBe(amount)
   },
 )
+
+test('a reopened return collects the present debt, and names the total that it had', async () => {
+  const left = await open(NEW, NewPage, { '/order-pick-up/': owing(900) })
+  await feeOf(left, '回收欠款')?.trigger('click')
+  window.dispatchEvent(new Event('pagehide'))
+  left.unmount()
+
+  const reopened = await open(NEW, NewPage, { '/order-pick-up/': owing(1400) })
+  expect(inputOf(reopened, '实收金额')?.element.value).toBe('1400')
+  expect(reopened.text()).toContain('金额已变化，之前为 900 JPY')
+})
+
+test('a corrected return shows its own car, not the one that the order has now', async () => {
+  const stored = { ...blankReturn(null), id: 7, carId: 2, carNumber: 'Naha 2' }
+  const order = { id: 1, orderId: 'A1', carId: 3, carNumber: 'Naha 3' }
+  const wrapper = await open(EDIT, EditPage, { '/form/order-return/get': stored, '/car/order/by': order })
+  expect(inputOf(wrapper, '车牌号')?.element.value).toBe('Naha 2')
+})
 
 test.each([
   ['keeps a time that was picked', true, '2026-03-01 10:20:00'],

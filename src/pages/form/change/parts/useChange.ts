@@ -16,7 +16,7 @@ import { changeChecks } from '@/domain/handover/changeChecks'
 import { nowText } from '@/utils/clock'
 
 function createChange() {
-  const { form } = useSaveForm<ChangeEntry>({
+  const { form, stored } = useSaveForm<ChangeEntry>({
     api: changeFormApi,
     idKey: 'change_id',
     blank: () => blankChange(nowText()),
@@ -28,7 +28,7 @@ function createChange() {
   })
 
   watchEffect(() => {
-    const total = getChangeTotal(form)
+    const total = getChangeTotal(form, stored.value)
     // Read as well as written: a loaded record or a draft brings a total of its own.
     if (form.totalMoney !== total) form.totalMoney = total
   })

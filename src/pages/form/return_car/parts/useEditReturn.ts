@@ -16,7 +16,7 @@ export function useEditReturn() {
   const routeOrderId = usePage().query.order_id ?? ''
   const user = useUserStore()
 
-  const { form } = useSaveForm<ReturnForm>({
+  const { form, stored } = useSaveForm<ReturnForm>({
     api: returnFormApi,
     idKey: 'id',
     load: fetchDetail,
@@ -32,7 +32,7 @@ export function useEditReturn() {
     payload: buildReturnBody,
     returnRoute: BACK_TO_ORDERS,
   })
-  const { orderDetail, upDetail, fetchChange, countArrears } = provideReturn(form)
+  const { orderDetail, upDetail, fetchChange, countArrears } = provideReturn(form, { stored })
 
   async function fetchDetail(id: string): Promise<ReturnForm | null> {
     orderDetail.value = (await getOrderByDetail(routeOrderId)).data

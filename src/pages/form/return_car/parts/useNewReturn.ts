@@ -1,4 +1,4 @@
-import { watch } from 'vue'
+import { reactive, watch } from 'vue'
 import { upByOrderId } from '@/api/form/pickUpFormApi'
 import { returnFormApi } from '@/api/form/returnFormApi'
 import { getOrderByDetail } from '@/api/order'
@@ -6,11 +6,13 @@ import { BACK_TO_ORDERS } from '@/composables/form/returnRoute'
 import { useSaveForm } from '@/composables/form/useSaveForm'
 import { useRecordLoad } from '@/composables/useRecordLoad'
 import { normalizeFormImageFields } from '@/domain/files/imageUrlUtils'
+import { blankDraftNotes, noteNewTotal, packDraft, unpackDraft } from '@/domain/handover/draftNotes'
 import {
   ARREARS_ITEM,
   blankReturn,
   buildReturnBody,
   changeFee,
+  priceReturn,
   RETURN_PHOTO_FIELDS,
 } from '@/domain/handover/returnCar'
 import { newReturnChecks } from '@/domain/handover/returnChecks'
@@ -24,15 +26,11 @@ import { nowText } from '@/utils/clock'
 import { unlessRefused } from '@/utils/request'
 import { provideReturn } from './useReturn'
 
-const reopenDraft = (saved: ReturnForm): ReturnForm => ({
-  ...normalizeFormImageFields(saved, RETURN_PHOTO_FIELDS),
-  ...(!saved.isTimePicked && { returnTime: nowText() }),
-})
-
 export function useNewReturn() {
   const page = usePage()
   const orderId = page.query.order_id ?? ''
   const user = useUserStore()
+  const notes = reactive(blankDraftNotes())
   const fillName = (filled: ReturnForm) => (filled.nickName ||= getCurrentUserDisplayName(user))
 
   const { form } = useSaveForm<ReturnForm>({
@@ -41,6 +39,7 @@ export function useNewReturn() {
     seed: () => ({ orderId }),
     draft: {
       key: () => `return-${orderId}`,
+      pack: (drafted) => packDraft(drafted, notes),
       unpack: reopenDraft,
       onRestored: fillName,
     },
@@ -50,12 +49,19 @@ export function useNewReturn() {
     payload: buildReturnBody,
     returnRoute: BACK_TO_ORDERS,
   })
-  const { orderDetail, upDetail, recycleMoney, fetchChange, countArrears } = provideReturn(form)
+  const { orderDetail, upDetail, recycleMoney, fetchChange, countArrears } = provideReturn(form, { notes })
+
+  function reopenDraft(saved: ReturnForm): ReturnForm {
+    const drafted = normalizeFormImageFields(unpackDraft(saved, notes), RETURN_PHOTO_FIELDS)
+    return notes.isTimePicked ? drafted : { ...drafted, returnTime: nowText() }
+  }
 
   // The fee can be ticked before the debts have arrived, and a draft brings them as they once stood.
   watch(recycleMoney, (projectMoney) => {
-    if (projectMoney !== null)
-      form.returnDetails = changeFee(form.returnDetails, ARREARS_ITEM, { projectMoney })
+    if (projectMoney === null) return
+    const { totalMoney } = form
+    form.returnDetails = changeFee(form.returnDetails, ARREARS_ITEM, { projectMoney })
+    noteNewTotal(notes, totalMoney, priceReturn(form).amounts.totalMoney)
   })
 
   async function fetchOrderDetail() {

@@ -1,8 +1,9 @@
-import { ref, shallowRef, watchEffect } from 'vue'
+import { reactive, ref, shallowRef, watchEffect, type Ref } from 'vue'
 import { etcListTree } from '@/api/etcCardApi'
 import { listChange } from '@/api/form/changeFormApi'
 import { defineContext } from '@/composables/defineContext'
 import { useLookup } from '@/composables/useLookup'
+import { blankDraftNotes, type DraftNotes } from '@/domain/handover/draftNotes'
 import { ARREARS_ITEM, findFee, priceReturn, sumArrears } from '@/domain/handover/returnCar'
 import type { ChangeForm, PickUpForm, ReturnForm } from '@/domain/handover/types'
 import type { RentalOrder } from '@/domain/order/record'
@@ -11,7 +12,13 @@ import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { unlessRefused } from '@/utils/request'
 
-function createReturn(form: ReturnForm) {
+interface ReturnState {
+  notes?: DraftNotes
+  /** The record under correction, as it was filed. */
+  stored?: Readonly<Ref<ReturnForm | null>>
+}
+
+function createReturn(form: ReturnForm, { notes = reactive(blankDraftNotes()), stored }: ReturnState) {
   const orderDetail = shallowRef<RentalOrder | null>(null)
   const upDetail = shallowRef<PickUpForm | null>(null)
   const changeList = shallowRef<ChangeForm[]>([])
@@ -39,13 +46,14 @@ function createReturn(form: ReturnForm) {
   }
 
   watchEffect(() => {
-    const { amounts, isDiscountRefused } = priceReturn(form)
+    const { amounts, isDiscountRefused } = priceReturn(form, stored?.value)
     Object.assign(form, amounts)
     if (isDiscountRefused) showToast(tr('申请金额不能超过总金额'), { mask: true })
   })
 
   return {
     form,
+    notes,
     orderDetail,
     upDetail,
     changeList,
