@@ -1,6 +1,14 @@
-import { addPhotos, tick } from '../support/formSteps.ts'
+import { addPhotos, answer, input, pick, tick } from '../support/formSteps.ts'
 import { confirmOrder, inspectCar, paid } from '../support/handoverSteps.ts'
+import { button } from '../support/screen.ts'
 import type { Race } from './race.ts'
+
+const arrears = (projectMoney: number) => ({
+  label: '回收欠款',
+  projectType: 5,
+  projectContent: '',
+  projectMoney,
+})
 
 export const returnRaces: Race[] = [
   {
@@ -16,5 +24,71 @@ export const returnRaces: Race[] = [
     meanwhile: (office) => office.patch('order-pick-up', 7, { payDetails: [paid(6, 9000)] }),
     call: 'POST /form/order-return/create',
     arrives: { totalMoney: 1500, payDetails: [paid(1, 1500)] },
+  },
+  {
+    name: 'return, while the office gives its order another car',
+    route: '/pages/form/return_car/save?order_id=MV260841003',
+    async fill(app) {
+      await confirmOrder(app)
+      await inspectCar(app)
+    },
+    meanwhile: (office) => office.patch('orders', 3, { carId: 24 }),
+    call: 'POST /form/order-return/create',
+    arrives: { carId: 3 },
+  },
+  {
+    name: "return's edit, after the debt that it collected has grown and its order has got another car",
+    route: '/pages/form/return_car/update?id=3&order_id=MV260841015',
+    async before(office) {
+      await office.patch('order-return', 3, { returnDetails: [arrears(2200)] })
+      await office.patch('order-pick-up', 4, { payDetails: [paid(6, 9000)] })
+      await office.patch('orders', 15, { carId: 24 })
+    },
+    fill: (app) => input(app, '备注').fill('钥匙两把'),
+    meanwhile: (office) => office.patch('order-pick-up', 4, { payDetails: [paid(6, 9900)] }),
+    call: 'PUT /form/order-return/update',
+    arrives: { carId: 15, returnDetails: [arrears(2200)], totalMoney: 2200, payDetails: [paid(1, 2200)] },
+  },
+  {
+    name: 'change of car, while the office gives its order another car',
+    route: '/pages/form/change/save?car_id=3',
+    async fill(app) {
+      await pick(app, '订单号', 'MV260841003')
+      await answer(app, '换车类型', '事故换车')
+      await pick(app, '(新)车牌号', '77-43')
+      await answer(app, '是否更换ETC卡', '否')
+    },
+    meanwhile: (office) => office.patch('orders', 3, { carId: 25 }),
+    call: 'POST /form/order-change/create',
+    arrives: { orderId: 'MV260841003', carId: '3', changeCarId: 24 },
+  },
+  {
+    name: "change of car's edit, while the office gives its order another car",
+    route: '/pages/form/change/save?change_id=3',
+    fill: (app) => input(app, '备注').fill('钥匙两把'),
+    meanwhile: (office) => office.patch('orders', 5, { carId: 25 }),
+    send: (app) => button(app, '修改').click(),
+    call: 'PUT /form/order-change/update',
+    arrives: { carId: 27, totalMoney: 5140, payDetails: [paid(1, 2000), paid(6, 3140)] },
+  },
+  {
+    name: 'formal invoice, while a colleague applies for it',
+    route: '/pages/form/return_car/detail?id=5',
+    async fill(app) {
+      await button(app, '操作').click()
+      await button(app, '新增电子发票').click()
+      await button(app, '请选择项目名称').click()
+      await app.screen.getByRole('option', { name: 'ETC利用料' }).click()
+      await button(app, '确定').click()
+      await input(app, '含税总金额').fill('4680')
+    },
+    meanwhile: (office) =>
+      office.call('manager', 'POST /form/returnInvoice/apply', {
+        returnFormId: 5,
+        items: [{ amount: 8980 }],
+      }),
+    call: 'POST /form/returnInvoice/apply',
+    says: '当前不可新增电子发票',
+    shows: '8980 JPY',
   },
 ]
