@@ -114,7 +114,7 @@ test('an accident goes from the order, over a note and its invoices, to done', a
   })
 })
 
-test('a stage moved twice takes only its own row from the list below', async ({ app, office }) => {
+test('a stage can be moved twice, and its record stays in the list below', async ({ app, office }) => {
   await office.patch('order-accident', 1, { status: 2 })
   await office.patch('order-accident', 2, { status: 2 })
   await app.openAs('admin', '/pages/form/record/index?form_type=6')
@@ -126,7 +126,7 @@ test('a stage moved twice takes only its own row from the list below', async ({ 
     await app.expectToast('操作成功')
   }
   await expect(row(app, '资料阶段')).toHaveText('对客结束')
-  await expect(coveredCards(app)).toHaveCount(1)
+  await expect(coveredCards(app)).toHaveCount(2)
 })
 
 test('an administrator reads the notes and replaces an estimate', async ({ app, office }) => {

@@ -54,14 +54,14 @@ test('forms filed from a car appear in its archive', async ({ app, office }) => 
   await app.expectRoute('/pages/form/change/detail')
 })
 
-test('the archive pages past a failure, filters at once and drops a row that was decided again', async ({
+test('the archive pages past a failure, filters at once and keeps a decided row in its place', async ({
   app,
   office,
 }) => {
   const filed = { carId: 31, nickName: '王 小明', createTime: '2026-01-05 10:00:00' }
   await office.insert(
     'parking',
-    Array.from({ length: 12 }, (_, index) => ({ ...filed, status: index ? 2 : 4 })),
+    Array.from({ length: 12 }, (_, index) => ({ ...filed, status: index === 5 ? 0 : 2 })),
   )
   await office.insert('voucher', [
     { ...filed, status: 2, nickName: '領収', createTime: '2026-01-06 10:00:00' },
@@ -78,11 +78,13 @@ test('the archive pages past a failure, filters at once and drops a row that was
   await retryFailedPage(app)
   await expect(cards(app)).toHaveCount(13)
 
+  await expect(cards(app).nth(7)).toContainText('待审核')
   await cards(app, '待审核').click()
-  await decide(app, '通过')
+  await decide(app, '不通过', '写真が不鮮明')
   await app.expectToast('操作成功')
   await app.page.goBack()
-  await expect(app.screen.getByText('共 12 条记录')).toBeVisible()
+  await expect(cards(app).nth(7)).toContainText('审核不通过')
+  await expect(app.screen.getByText('共 13 条记录')).toBeVisible()
 
   await button(app, '筛选').click()
   await chooseAndConfirm(app, '门店', ['新宿', '羽田', '成田'])

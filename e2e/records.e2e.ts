@@ -36,10 +36,7 @@ async function approve(app: App, plate: string) {
 }
 
 test('the reviewer works through the parking records and misses none', async ({ app, office }) => {
-  await office.insert(
-    'parking',
-    newest(12).with(0, { ...filedBy('driver', dayAt(2), FormStatus.reReview), carNumber: 'TEST-10' }),
-  )
+  await office.insert('parking', newest(12))
   const count = (total: number) => app.screen.getByText(`共 ${total} 条`)
   await app.openAs('reviewer', REVIEWER_LIST)
   await expect(cards(app)).toHaveCount(10)
@@ -59,17 +56,17 @@ test('the reviewer works through the parking records and misses none', async ({ 
   await button(app, '确认').click()
   await expect(count(16)).toBeVisible()
 
-  await test.step('a re-reviewed row leaves at once; a first review stays until the next load', async () => {
-    await approve(app, 'TEST-10')
-    await expect(cards(app, 'TEST-10')).toHaveCount(0)
-    await expect(count(15)).toBeVisible()
-    await approve(app, 'TEST-11')
-    await expect(cards(app, 'TEST-11')).toContainText('待审核')
+  await test.step('a decided row leaves, and the total with it', async () => {
+    for (const plate of ['TEST-10', 'TEST-11']) {
+      await approve(app, plate)
+      await expect(cards(app, plate)).toHaveCount(0)
+    }
+    await expect(count(14)).toBeVisible()
   })
 
   await test.step('the rows that moved up on the server are still reached', async () => {
     await scrollUntil(app, '暂无更多')
-    await expect(cards(app, 'TEST-')).toHaveCount(11)
+    await expect(cards(app, 'TEST-')).toHaveCount(10)
   })
 
   await test.step('the other tab has both decisions, and a reset stays on it', async () => {

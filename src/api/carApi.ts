@@ -2,7 +2,9 @@ import type { Car, CarListQuery, CarLogEntry, InsuranceCompanyRow } from '@/doma
 import type { CarStatusCounts } from '@/domain/car/status'
 import { toPhotoList } from '@/domain/form/normalize'
 import { isRecord, toArray, toText, type Id, type MaybeId } from '@/domain/values'
+import { attempt } from '@/utils/attempt'
 import { apiPath, http, request, requestPage, requestRecord, type CallOptions } from '@/utils/request'
+import { tellLists } from '@/utils/updateItem'
 
 interface InsuranceCompany {
   id: Id
@@ -16,17 +18,24 @@ export const listCar = (params?: CarListQuery) => requestPage<Car>({ url: '/admi
 /** The updates that are on their way, each with the id of its car. */
 const unanswered = new Map<Promise<unknown>, string>()
 
+function readCar(id: MaybeId, options?: CallOptions) {
+  const read = requestRecord<Car>({ url: apiPath`/admin/car/${id}`, ...options })
+  return tellLists('car', read, ({ data }) => data && { id, item: data })
+}
+
 /** Waits for the car's updates: read before them, it would go back whole with the next one and undo them. */
 export async function getCar(id: MaybeId) {
   const updates = [...unanswered].filter(([, carId]) => carId === toText(id))
   await Promise.allSettled(updates.map(([update]) => update))
-  return requestRecord<Car>({ url: apiPath`/admin/car/${id}` })
+  return readCar(id)
 }
 
 /** Takes the whole car; the server logs what differs, under the `trace`. */
 export function updateCar(car: Car, options?: CallOptions) {
   const update = http.put('/admin/car', car, options)
   unanswered.set(update, toText(car.id))
+  // The server fills in times and names, so the lists learn of the change from a read.
+  void attempt(update.then(() => readCar(car.id, { silentErrorToast: true })))
   return update.finally(() => unanswered.delete(update))
 }
 

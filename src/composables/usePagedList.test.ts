@@ -35,9 +35,22 @@ describe('usePagedList', () => {
     await flushPromises()
     await list.loadMore()
     all.splice(0, 3)
-    for (let gone = 0; gone < 3; gone++) list.noteShift()
+    for (let gone = 0; gone < 3; gone++) list.removeAt(0)
     while (list.hasMore) await list.loadMore()
-    expect(list.rows).toEqual([1, 2, 3, 4, 5, 6, 7])
+    expect(list.rows).toEqual([4, 5, 6, 7])
+  })
+
+  it('goes back for a row that moved up while the last page was on its way', async () => {
+    const server = slowServer()
+    const list = usePagedList({ fetch: server.fetch, pageSize: 2, keyOf: (row) => row })
+    await flushPromises()
+    await server.settle(0, { rows: [1, 2], total: 4 })
+    void list.loadMore()
+    list.removeAt(0)
+    await server.settle(1, { rows: [4], total: 3 })
+    void list.loadMore()
+    await server.settle(2, { rows: [2, 3], total: 3 })
+    expect(list.rows).toEqual([2, 4, 3])
   })
 
   it('runs one load at a time and asks for a failed page again', async () => {

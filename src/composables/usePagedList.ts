@@ -38,8 +38,7 @@ export interface PagedList<Row = unknown> extends Pick<Pager<Row>, 'rows' | 'tot
   /** Asks for the last page again and puts it in that page's place; the rows above stay. Not for use with `filter`. */
   reloadLastPage(): Promise<void>
   loadMore(): Promise<void>
-  /** Says that a row has left the server's list, so that the next load skips none. Needs `keyOf`. */
-  noteShift(): void
+  /** For a row that has left the server's list. With `keyOf`, the next load skips none of those that moved up. */
   removeAt(index: number): void
   replaceAt(index: number, row: Row): void
 }
@@ -60,11 +59,11 @@ export function usePagedList<Reply extends PageReply>(
     async loadMore() {
       if (list.hasMore && !list.loading) await loadFrom(caughtUp(list, pageSize))
     },
-    noteShift: () => void list.shift++,
     removeAt(index: number) {
       if (!(index in list.rows)) return
       list.rows = list.rows.filter((_, at) => at !== index)
       list.total = Math.max(0, list.total - 1)
+      list.shift++
     },
     replaceAt(index: number, row: Row) {
       list.rows = list.rows.map((held, at) => (at === index ? row : held))

@@ -1,4 +1,6 @@
+import { toValue, type MaybeRefOrGetter } from 'vue'
 import { cloneData, type MaybeId } from '@/domain/values'
+import { onUpdateItem } from './onUpdateItem'
 import { usePagedList } from './usePagedList'
 
 /**
@@ -6,20 +8,31 @@ import { usePagedList } from './usePagedList'
  * so that edits which were never applied cannot mix the rows of two searches.
  */
 export function useSearchList<Search extends object, Row extends { id?: MaybeId }>(
-  search: Search,
+  search: MaybeRefOrGetter<Search>,
   fetchPage: (
     query: Search & { pageNum: number; pageSize: number },
   ) => Promise<{ rows: Row[]; total?: number }>,
-  options?: { pageSize?: number; immediate?: boolean; keyOf?: (row: Row) => unknown },
+  {
+    kind,
+    ...options
+  }: {
+    /** The kind of record, for a list that follows what `updateItem` says of its rows. */
+    kind?: string
+    pageSize?: number
+    immediate?: boolean
+    keyOf?: (row: Row) => unknown
+  } = {},
 ) {
-  let applied = search
-  return usePagedList<{ rows: Row[]; total?: number }>({
+  let applied = toValue(search)
+  const list = usePagedList<{ rows: Row[]; total?: number }>({
     // A record made meanwhile pushes a listed one onto the next page.
     keyOf: (row) => row.id ?? row,
     ...options,
     fetch(page) {
-      if (page.pageNum === 1) applied = cloneData(search)
+      if (page.pageNum === 1) applied = cloneData(toValue(search))
       return fetchPage({ ...applied, ...page })
     },
   })
+  if (kind) onUpdateItem(list, { kind, query: () => applied })
+  return list
 }

@@ -65,8 +65,8 @@ export function withPage<Row>(
     ...pager,
     rows: [...earlier, ...page.rows.filter((row) => filter(row) && !listed.has(keyOf?.(row)))],
     total,
-    // An empty page ends the list even when the total promises more.
-    hasMore: page.rows.length > 0 && received < total,
+    // An empty page ends the list even when the total promises more. A shift meanwhile may have hidden a row.
+    hasMore: page.rows.length > 0 && (received < total || pager.shift > 0),
     pageNum: pager.pageNum + 1,
     received,
     staleFrom: null,

@@ -1,6 +1,7 @@
 import type { ErpBill, ErpPage } from '@/domain/erp/records'
 import type { Id } from '@/domain/values'
 import { http, requestRecord, type ApiResponse, type CallOptions } from '@/utils/request'
+import { tellLists } from '@/utils/updateItem'
 
 type Traced = Pick<CallOptions, 'trace'>
 
@@ -12,15 +13,31 @@ export const pageCall =
   (params: object) =>
     dataOf(http.get<ErpPage<Row> | null>(`${root}/page`, { params }))
 
-/** The five calls that every kind of bill has under its path. */
+/** The calls on one record that every resource has under its path. The server works out its totals and names. */
+export const createRecordCalls = <Item extends object>(root: string) => ({
+  root,
+  /** Null when there is no such record, or the user may not read it. */
+  get: (id: Id) =>
+    tellLists(
+      root,
+      dataOf(requestRecord<Item>({ url: `${root}/get`, params: { id } })),
+      (item) => item && { id, item },
+    ),
+  create: (body: object, options?: Traced) =>
+    tellLists(root, dataOf(http.post<Id | null>(`${root}/create`, body, options)), () => ({})),
+  update: (body: object, options?: Traced) =>
+    tellLists(root, dataOf(http.put(`${root}/update`, body, options)), () => ({})),
+})
+
+/** The calls that every kind of bill has. */
 export const createBillApi = (root: string) => ({
+  ...createRecordCalls<ErpBill>(root),
   list: pageCall<ErpBill>(root),
-  /** Null when there is no such bill, or the user may not read it. */
-  get: (id: Id) => dataOf(requestRecord<ErpBill>({ url: `${root}/get`, params: { id } })),
-  create: (body: object, options?: Traced) => dataOf(http.post<Id | null>(`${root}/create`, body, options)),
-  update: (body: object, options?: Traced) => dataOf(http.put(`${root}/update`, body, options)),
   updateStatus: (id: Id, status: number) =>
-    dataOf(http.put(`${root}/update-status`, undefined, { params: { id, status } })),
+    tellLists(root, dataOf(http.put(`${root}/update-status`, undefined, { params: { id, status } })), () => ({
+      id,
+      item: { status },
+    })),
 })
 
 export type BillApi = ReturnType<typeof createBillApi>

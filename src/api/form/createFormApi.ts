@@ -1,6 +1,7 @@
 import type { FormRecord } from '@/domain/form/record'
 import { isBlank, type MaybeId } from '@/domain/values'
 import { apiPath, request, requestPage, requestRecord, type CallOptions } from '@/utils/request'
+import { tellLists } from '@/utils/updateItem'
 
 export interface InvoiceAttachment {
   orderId?: string | null
@@ -10,12 +11,19 @@ export interface InvoiceAttachment {
 /** The calls that every family of reviewed forms has, under its page-side path, such as "/form/fine". */
 export function createFormApi<Form extends object = FormRecord>(pagePath: string) {
   const post = (rest: string, data: object) => request({ url: pagePath + rest, method: 'post', data })
+  /** For a call that stores the record as it is sent. */
+  const storing = <Reply>(form: Partial<Form> & FormRecord, call: Promise<Reply>) =>
+    tellLists(pagePath, call, () => ({ id: form.id, item: form }))
   return {
     add: (form: Partial<Form>) => post('', form),
-    update: (form: Partial<Form>) => request({ url: pagePath, method: 'put', data: form }),
+    update: (form: Partial<Form>) => storing(form, request({ url: pagePath, method: 'put', data: form })),
     remove: (id: MaybeId) => request({ url: pagePath + apiPath`/${id}`, method: 'delete' }),
     get: (id: MaybeId, options?: CallOptions) =>
-      requestRecord<Form>({ url: pagePath + apiPath`/${id}`, ...options }),
+      tellLists(
+        pagePath,
+        requestRecord<Form>({ url: pagePath + apiPath`/${id}`, ...options }),
+        ({ data }) => data && { id, item: data },
+      ),
     /** The order's first record of this kind; `type` is the order type. */
     getBy(orderNo: MaybeId, type?: MaybeId, options?: CallOptions) {
       const rest = isBlank(type) ? apiPath`/by/${orderNo}` : apiPath`/by/${orderNo}/${type}`
@@ -25,7 +33,7 @@ export function createFormApi<Form extends object = FormRecord>(pagePath: string
       requestPage<Form>({ url: `${pagePath}/list`, params, ...options }),
     listTree: (params?: object) => requestPage<Form>({ url: `${pagePath}/tree`, params }),
     /** Takes the whole record with the decision in it. */
-    reviewer: (form: Partial<Form>) => post('/reviewer', form),
+    reviewer: (form: Partial<Form>) => storing(form, post('/reviewer', form)),
     addInvoice: (attachment: InvoiceAttachment) => post('/addInvoice', attachment),
   }
 }

@@ -1,8 +1,9 @@
 import type { PayLink, PayLinkRequest } from '@/domain/order/payment'
 import type { RentalOrderQuery } from '@/domain/order/query'
-import type { RentalOrder } from '@/domain/order/record'
+import { OrderStatus, type RentalOrder } from '@/domain/order/record'
 import type { Id } from '@/domain/values'
 import { apiPath, http, type ApiResponse, type CallOptions } from '@/utils/request'
+import { tellLists } from '@/utils/updateItem'
 import { requestOrder, requestOrders } from './replies'
 
 /** The back office filters by more than the task list does. */
@@ -13,17 +14,22 @@ export const listAdminOrder = <Query extends RentalOrderQuery>(query: Query) =>
 export const getOrderByDetail = (orderId: string | null | undefined, options?: CallOptions) =>
   requestOrder(apiPath`/admin/order/by/${orderId}`, options)
 
+/** `outcome` is what the server makes of the order, beside what it is sent. */
 const tracedChange =
-  (url: string) =>
+  (url: string, outcome?: Partial<RentalOrder>) =>
   (order: RentalOrder, { trace }: Pick<CallOptions, 'trace'> = {}) =>
-    http.put(url, order, { trace })
+    tellLists('order', http.put(url, order, { trace }), () => ({
+      id: order.id,
+      item: { ...order, ...outcome },
+    }))
 
 export const adminUpdateOrder = tracedChange('/admin/order')
 export const updateAdminOperatorOrder = tracedChange('/admin/order/operator')
 export const updateStatusOrder = tracedChange('/admin/order/status')
-export const cancelOrder = tracedChange('/admin/order/cancelOrder')
+export const cancelOrder = tracedChange('/admin/order/cancelOrder', { status: OrderStatus.cancelled })
 
-export const delAdminOrder = (id: Id) => http.delete(apiPath`/admin/order/${id}`)
+export const delAdminOrder = (id: Id) =>
+  tellLists('order', http.delete(apiPath`/admin/order/${id}`), () => ({ id, item: null }))
 
 /** The link comes beside `data`, not in it. */
 export const genderPayLink = (payment: PayLinkRequest): Promise<ApiResponse & PayLink> =>

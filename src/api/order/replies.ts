@@ -8,6 +8,7 @@ import {
   type CallOptions,
   type PageResult,
 } from '@/utils/request'
+import { tellLists } from '@/utils/updateItem'
 
 export type OrderPage = PageResult<RentalOrder> & { statisticsOrderVo?: unknown }
 
@@ -30,10 +31,10 @@ export async function requestOrders(
 }
 
 /** `data` is null for an unknown order and for a refused read. */
-export async function requestOrder(
-  url: string,
-  options?: CallOptions,
-): Promise<ApiResponse<RentalOrder | null>> {
-  const reply = await requestRecord<object>({ url, ...options })
-  return { ...reply, data: reply.data && normalizeOrder(reply.data) }
+export function requestOrder(url: string, options?: CallOptions): Promise<ApiResponse<RentalOrder | null>> {
+  const read = requestRecord<object>({ url, ...options }).then((reply) => ({
+    ...reply,
+    data: reply.data && normalizeOrder(reply.data),
+  }))
+  return tellLists('order', read, ({ data }) => data && { id: data.id, item: data })
 }

@@ -1,10 +1,8 @@
 import { flushPromises, type VueWrapper } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { h, type Component } from 'vue'
-import { onUpdateItem } from '@/composables/form/updateItem'
 import { useReviewDetail } from '@/composables/form/useReviewDetail'
 import type { FormRecord, ReviewDecision } from '@/domain/form/record'
-import { bus } from '@/platform/bus'
 import * as system from '@/platform/system'
 import { grant, openTestPage, toastText } from '@/testing/testPage'
 import { setToken } from '@/utils/auth'
@@ -17,15 +15,14 @@ const rejection: ReviewDecision = {
   reviewerNickName: 'Ken',
 }
 
-async function open(load: () => Promise<FormRecord | null>, query = 'id=9&index=0') {
+async function open(load: () => Promise<FormRecord | null>) {
   const reviewer = vi.fn(async (_: FormRecord) => {})
-  const emit = vi.spyOn(bus, 'emit')
   const { exposed, wrapper } = await openTestPage(
-    `/pages/form/parking/detail?${query}`,
+    '/pages/form/parking/detail?id=9',
     () => useReviewDetail({ kind: 'parking', api: { reviewer }, load }),
     (detail) => h(VyFormDetail as Component, { detail, notes: false }, () => 'content'),
   )
-  return { detail: exposed, wrapper, reviewer, emit }
+  return { detail: exposed, wrapper, reviewer }
 }
 
 const buttons = (wrapper: VueWrapper) =>
@@ -59,21 +56,19 @@ test('refuses a decision at the tap without the review right', async () => {
   expect(toastText()).toBe('暂无权限')
 })
 
-test('a refused decision leaves no trace; an accepted one reaches the header and the list', async () => {
+test('a refused decision leaves no trace; an accepted one reaches the header', async () => {
   const record = { id: 9, status: 0, checkRemark: '', reviewerUserId: null, reviewerNickName: null }
-  const { detail, wrapper, reviewer, emit } = await open(async () => ({ ...record }))
+  const { detail, wrapper, reviewer } = await open(async () => ({ ...record }))
   reviewer.mockRejectedValueOnce(new Error('refused'))
   await detail.decide(rejection)
   await flushPromises()
   expect(detail.record).toEqual(record)
   expect(buttons(wrapper)).toContain('通过')
-  expect(emit).not.toHaveBeenCalled()
 
   await detail.decide(rejection)
   await flushPromises()
   expect(reviewer).toHaveBeenLastCalledWith({ id: 9, ...rejection })
   expect(wrapper.text()).toMatch(/审核不通过.*审批人：Ken.*blurred/s)
-  expect(emit.mock.calls).toEqual([['updateItem', { index: 0, id: 9, formType: 7 }]])
 })
 
 test('a refresh that was overtaken by the decision does not undo it', async () => {
@@ -125,21 +120,6 @@ test.each([
   load.mockResolvedValue(stored('new', 3))
   await decide()
   expect(reviewer.mock.calls).toMatchObject([[{ id: 9, orderId: 'new', ...rejection }]])
-})
-
-test.each([
-  ['id=9&index=0', { byId: 9, formType: 7 }, 1],
-  ['id=9&index=0', { id: 9 }, 1],
-  ['id=9&index=0', { id: 9, byId: 8, formType: 7 }, 0],
-  ['id=9&index=0', { byId: 9, formType: 8 }, 0],
-  ['id=9&index=1', { byId: 9, formType: 7 }, 0],
-  ['id=9&index=', { byId: 9, formType: 7 }, 0],
-  ['id=9', { byId: 9, formType: 7 }, 0],
-])('opened with %s, a list whose first row is %j acts %i time(s)', async (query, row, times) => {
-  const act = vi.fn()
-  await openTestPage('/pages/form/record/check', () => onUpdateItem(() => [row], act))
-  await (await open(async () => ({ id: 9, status: 0 }), query)).detail.decide(rejection)
-  expect(act).toHaveBeenCalledTimes(times)
 })
 
 test('the hosted page gets the token encoded, and the log never does', async () => {

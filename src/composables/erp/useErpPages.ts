@@ -6,6 +6,7 @@ import { useSearchList } from '../useSearchList'
 export const useErpPages = <Search extends object, Row extends Identified>(
   search: Search,
   fetchPage: (query: Search & { pageNo: number; pageSize: number }) => Promise<ErpPage<Row> | null>,
+  kind?: string,
 ) =>
   useSearchList(
     search,
@@ -14,5 +15,5 @@ export const useErpPages = <Search extends object, Row extends Identified>(
       const page = await fetchPage({ ...query, pageNum: undefined, pageNo: query.pageNum })
       return { rows: toArray<Row>(page?.list), total: toNumber(page?.total) }
     },
-    { immediate: false },
+    { immediate: false, kind },
   )

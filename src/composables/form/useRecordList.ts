@@ -1,13 +1,13 @@
 import { computed, shallowRef } from 'vue'
+import { onUpdateItem } from '@/composables/onUpdateItem'
 import { usePagedList } from '@/composables/usePagedList'
 import { recordKey, type BaseListQuery, type BaseListRow } from '@/domain/form/baseList'
 import { selectItems, type FormTypeItem } from '@/domain/form/formTypeItems'
-import { FormStatus } from '@/domain/form/record'
+import { formKinds } from '@/domain/form/kinds'
 import type { FormTypeMode } from '@/domain/permission/formTypes'
 import { cloneData } from '@/domain/values'
 import { buildRoute, usePage } from '@/platform/pages'
 import { canAccessFormType, filterFormTypeItems } from '@/utils/permission'
-import { onUpdateItem } from './updateItem'
 
 interface RecordListOptions {
   api: (query: BaseListQuery) => Promise<{ rows: BaseListRow[]; total?: number | null }>
@@ -34,13 +34,11 @@ export function useRecordList({ api, mode, query, immediate, items = selectItems
     immediate,
   })
 
-  onUpdateItem(
-    () => list.rows,
-    (index) => {
-      list.noteShift()
-      if (Number(list.rows[index]?.status) !== FormStatus.pending) list.removeAt(index)
-    },
-  )
+  onUpdateItem(list, {
+    kind: ({ formType }) => formKinds.find(({ type }) => type === Number(formType))?.apiPath,
+    query: () => applied.value,
+    fieldsOf: ({ status, orderId, carNumber }) => cloneData({ status, orderId, carNumber }),
+  })
 
   const itemOf = (formType: unknown) => items.find(({ value }) => value === Number(formType))
 

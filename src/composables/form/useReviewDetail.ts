@@ -5,7 +5,6 @@ import type { FormRecord, ReviewDecision } from '@/domain/form/record'
 import { cloneData, toNumber, toText, type Id } from '@/domain/values'
 import { tr } from '@/locales'
 import type { RouteUrl } from '@/pageTable'
-import { bus } from '@/platform/bus'
 import { showToast, withLoading } from '@/platform/feedback'
 import { buildRoute, onLoad, onPullDownRefresh, usePage, type Query } from '@/platform/pages'
 import { isAsSeen } from '@/utils/asSeen'
@@ -29,8 +28,6 @@ export interface ReviewDetailOptions<Item> {
   editUrl?: (record: Item) => RouteUrl
   /** The text of a loading mask over the page while a decision is sent. */
   decidingText?: () => string
-  /** `updateItem` carries the record itself. */
-  sendsItem?: boolean
   /** Leaves the page's address as the return route. */
   remembersRoute?: boolean
 }
@@ -46,8 +43,6 @@ export interface ReviewDetail<Item> {
   readonly editUrl: RouteUrl | undefined
   reload: () => Promise<void>
   decide: (decision: ReviewDecision) => Promise<void>
-  /** Tells the list that opened the page that the record has changed. */
-  notifyList: () => void
   openWebForm: (extraQuery?: Query) => Promise<void>
 }
 
@@ -55,7 +50,7 @@ export interface ReviewDetail<Item> {
 export function useReviewDetail<Item extends FormRecord>(
   options: ReviewDetailOptions<Item>,
 ): ReviewDetail<Item> {
-  const { kind, api, load, onLoaded, editUrl, decidingText, sendsItem, remembersRoute } = options
+  const { kind, api, load, onLoaded, editUrl, decidingText, remembersRoute } = options
   const { type: formType, folder, idKey = 'id' }: Omit<FormKind, 'key'> = FORM_KINDS[kind]
   const { query, url } = usePage()
   const record: Ref<Item | null> = ref(null)
@@ -77,12 +72,6 @@ export function useReviewDetail<Item extends FormRecord>(
 
   const { state, load: reload } = useRecordLoad(fetchRecord, show)
 
-  function notifyList() {
-    if (record.value?.id == null) return
-    const index = /^\d+$/.test(query.index ?? '') ? Number(query.index) : null
-    bus.emit('updateItem', { index, id: record.value.id, formType, ...(sendsItem && { item: record.value }) })
-  }
-
   /** Somebody may have edited or decided the record since it was read, and a decision sends it whole. */
   async function isUpToDate(decidedOn: Item | null) {
     const read = await attempt(withLoading(tr('加载中'), fetchRecord))
@@ -103,7 +92,6 @@ export function useReviewDetail<Item extends FormRecord>(
       await (decidingText ? withLoading(decidingText(), () => reviewer(decided)) : reviewer(decided))
       record.value = decided
       showToast(tr('操作成功'), { mask: true })
-      notifyList()
       // A refresh still on its way would bring back the record as it was before the decision.
       if (state.value === 'loading') void reload()
     } catch (error) {
@@ -142,7 +130,6 @@ export function useReviewDetail<Item extends FormRecord>(
     }),
     reload,
     decide,
-    notifyList,
     async openWebForm(extraQuery?: Query) {
       if (record.value) await openWebForm(folder, toText(record.value.id), extraQuery)
     },

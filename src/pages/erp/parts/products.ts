@@ -1,4 +1,4 @@
-import { createProduct, getProduct, updateProduct } from '@/api/erp/productApi'
+import { productApi } from '@/api/erp/productApi'
 import type { ErpProduct } from '@/domain/erp/records'
 import { tr } from '@/locales'
 import type { ErpResource } from './resource'
@@ -6,7 +6,7 @@ import type { ErpResource } from './resource'
 /** Products are no bills, since nobody audits them, but they share the bills' list, detail and edit pages. */
 export const products = (): ErpResource<ErpProduct> => ({
   rights: 'product',
-  api: { get: getProduct, create: createProduct, update: updateProduct },
+  api: productApi,
   detailPath: '/pages/erp/product/detail',
   editPath: '/pages/erp/product/edit',
   deniedText: tr('暂无产品信息查看权限'),

@@ -11,7 +11,7 @@ import type { Trace } from '@/utils/request'
 export interface ErpResource<Item = unknown> {
   /** "purchaseOrder" stands for `purchaseOrderQuery`, `purchaseOrderCreate` and so on. */
   rights: ErpEditable
-  api: Pick<BillApi, 'create' | 'update'> & { get: (id: Id) => Promise<Item | null> }
+  api: Pick<BillApi, 'root' | 'create' | 'update'> & { get: (id: Id) => Promise<Item | null> }
   detailPath: RoutePath
   editPath: RoutePath
   /** Carried from each of its pages to the next. */
@@ -56,6 +56,7 @@ export const permissionTo = ({ rights }: ErpResource, verb: 'Query' | 'Create' |
 export const readAccess = (resource: ErpResource) => ({
   permission: permissionTo(resource, 'Query'),
   deniedText: resource.deniedText,
+  kind: resource.api.root,
 })
 
 export const mayUpdate = (resource: ErpResource) => hasErpPermi(permissionTo(resource, 'Update'))

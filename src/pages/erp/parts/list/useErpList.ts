@@ -11,6 +11,8 @@ import type { FilterValues, ListFilter } from './filters'
 interface ListOptions<Row> {
   permission: string
   deniedText: string
+  /** The kind of record, when the app also writes it. */
+  kind?: string
   fetch: (query: object) => Promise<ErpPage<Row> | null>
   /** The search row, by its key in the query. */
   search?: { name: string; placeholder: string }
@@ -24,7 +26,7 @@ export function useErpList<Row extends Identified>(setup: ListOptions<Row>) {
   const { search, filters = [] } = setup
   const pageAuthorized = guardErpAccess(setup.permission, setup.deniedText)
   const query = reactive<FilterValues>({ ...setup.initial })
-  const list = useErpPages(query, setup.fetch)
+  const list = useErpPages(query, setup.fetch, setup.kind)
 
   const calls = filters.flatMap(({ name, options }) =>
     Array.isArray(options) ? [] : [[name, options] as const],

@@ -1,9 +1,9 @@
 import { reactive, ref } from 'vue'
 import { insuranceCompanyTreeSelect, listCar } from '@/api/carApi'
+import { useAppEvent } from '@/composables/useAppEvent'
 import { useLookup } from '@/composables/useLookup'
 import { useSearchList } from '@/composables/useSearchList'
 import { blankInsuranceFilter, readStatusListQuery } from '@/domain/car/filters'
-import type { CarListQuery } from '@/domain/car/record'
 import { CarStatus } from '@/domain/car/status'
 import { cloneData } from '@/domain/values'
 import { onShow, preloadPage, usePage } from '@/platform/pages'
@@ -17,14 +17,17 @@ export function useStatusList() {
   const params = reactive(opening.filter)
   const applied = cloneData(params)
 
-  const fetchCars = (query: CarListQuery) =>
-    listCar({ ...query, status: status.value === CarStatus.all ? null : status.value })
-  const list = useSearchList(applied, fetchCars, { pageSize: 15 })
+  const search = () => ({ ...applied, status: status.value === CarStatus.all ? null : status.value })
+  const list = useSearchList(search, listCar, { kind: 'car', pageSize: 15 })
   const { counts, loadCounts } = useStatusCounts(() => applied)
   const insurers = useLookup(insuranceCompanyTreeSelect, { enabled: false })
   onShow(async () => {
     await Promise.all([insurers.retry(), loadCounts()])
     preloadPage('/pages/mine/car/detail')
+  })
+  // A change may be answered only when the user is back here.
+  useAppEvent('updateItem', ({ kind }) => {
+    if (kind === 'car' && page.isVisible.value) void loadCounts()
   })
 
   function reloadList() {
