@@ -215,7 +215,8 @@ test('a reopened form keeps a billing start picked by hand, and names the total 
   await expect(input(app, '实收金额')).toHaveValue('1650')
   await expect(app.screen.getByText('之前为')).toHaveCount(0)
 
-  await office.patch('orders', 1, { endTime: dayAt(4, '18:00') })
+  const [order] = await office.rows('orders')
+  await office.patch('orders', 1, { endTime: dayAt(4, '18:00'), carId: 2, carNumber: '成田 300 わ 1' })
   // The second reload stores the new total, which nobody may have scrolled to yet.
   for (let reopened = 0; reopened < 2; reopened++) {
     await page.reload()
@@ -223,6 +224,35 @@ test('a reopened form keeps a billing start picked by hand, and names the total 
     await expect(app.screen.getByText('金额已变化，之前为 1650 JPY')).toBeVisible()
   }
   await expect(opener).toContainText(tomorrow)
+  await expect(app.screen.getByText(`车辆已更换，之前为 ${order?.carNumber}`)).toBeVisible()
+})
+
+test('what was added to a draft since its record was stored is offered to that record', async ({
+  app,
+  office,
+  page,
+}) => {
+  await app.open(NEW_FORM)
+  await confirmOrder(app)
+  await addPhotos(app, '车伤照片')
+  await input(app, '备注').fill('左门有划痕')
+  const [record] = (await office.rows('order-pick-up')).slice(-1)
+  await office.insert('order-pick-up', [{ ...record, id: undefined, orderId: ORDER, remark: '钥匙两把' }])
+
+  // Left unsaved, the record must not take the photo with it.
+  for (const question of [1, 2]) {
+    await app.open(NEW_FORM)
+    await app.expectRoute('/pages/form/get_car/update')
+    const dialog = page.getByRole('dialog', { name: '此订单已有取车记录' })
+    await expect(dialog, `question ${question}`).toContainText(/照片 ×1\s+备注 左门有划痕/)
+    await button(dialog, '添加').click()
+    await expect(photosOf(app, '车伤照片')).toHaveCount(1)
+  }
+  await answer(app, '是否需要ETC卡', '否')
+  await submitForm(app)
+  const { body } = await app.lastCall('PUT /form/order-pick-up/update')
+  expect(body).toMatchObject({ vehicleHarmPhoto: stored, remark: '钥匙两把\n左门有划痕' })
+  expect(await app.stored(DRAFT)).toBeUndefined()
 })
 
 test('a signature stored while the contract is open is the one under the contract', async ({ app, page }) => {

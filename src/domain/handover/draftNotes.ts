@@ -4,9 +4,17 @@ export interface DraftNotes {
   isTimePicked: boolean
   /** What the total was before the app itself changed it; null while it has not. */
   earlierTotal: number | null
+  /** The plate of the order's car, and that of the one it had before. */
+  plate: string | null
+  earlierPlate: string | null
 }
 
-export const blankDraftNotes = (): DraftNotes => ({ isTimePicked: false, earlierTotal: null })
+export const blankDraftNotes = (): DraftNotes => ({
+  isTimePicked: false,
+  earlierTotal: null,
+  plate: null,
+  earlierPlate: null,
+})
 
 /** For a total that moved without the user. Of several moves in a row, only what stood before the first was seen. */
 export function noteNewTotal(notes: DraftNotes, before: number, after: number): void {

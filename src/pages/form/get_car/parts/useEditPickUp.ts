@@ -18,6 +18,7 @@ import { usePage } from '@/platform/pages'
 import { useUserStore } from '@/store'
 import { nowText } from '@/utils/clock'
 import { providePickUp } from './usePickUp'
+import { useUnfiledDraft } from './useUnfiledDraft'
 
 const payRules = autoPaySplit({ keepsCollected: true })
 
@@ -27,7 +28,13 @@ export function useEditPickUp() {
   const correction = { collected: 0, syncOperationRemark: '' }
 
   const { form } = useSaveForm<PickUpForm>({
-    api: pickUpFormApi,
+    api: {
+      ...pickUpFormApi,
+      async update(record) {
+        await pickUpFormApi.update(record)
+        dropDraft()
+      },
+    },
     idKey: 'get_car_id',
     // Asked only when the route has no id: this page must never create.
     find: () => Promise.reject(new Error('The route names no pick-up record')),
@@ -38,6 +45,7 @@ export function useEditPickUp() {
     payload: (edited) => buildPickUpUpdateBody(edited, { ...correction, isAsFiled: equipment.isAsFiled }),
     returnRoute: BACK_TO_ORDERS,
   })
+  const { offerDraft, dropDraft } = useUnfiledDraft(form)
   const { equipment, orderDetail, fetchOrderDetail, fetchLookups } = providePickUp(form)
 
   /** Opening prices nothing, but any change does, so the record cannot be edited without the order and the list. */
@@ -49,6 +57,7 @@ export function useEditPickUp() {
     await fetchOrderDetail(() => record)
     if (!(await equipment.fetchCarEquipmentList())) throw new Error('The equipment list did not arrive')
     void fetchLookups()
+    void offerDraft()
   }
 
   async function syncLatestReturnTime() {

@@ -11,6 +11,7 @@ import { blankDraftNotes, packDraft, unpackDraft } from '@/domain/handover/draft
 import { blankPickUp, buildPickUpBody, PICK_UP_PHOTO_FIELDS, reopenPickUp } from '@/domain/handover/pickUp'
 import { newPickUpChecks } from '@/domain/handover/pickUpChecks'
 import type { PickUpForm } from '@/domain/handover/types'
+import { findUnfiled } from '@/domain/handover/unfiled'
 import { isRecord, toText } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
@@ -20,6 +21,7 @@ import { attempt } from '@/utils/attempt'
 import { nowText } from '@/utils/clock'
 import { tab } from '@/utils/tab'
 import { providePickUp } from './usePickUp'
+import { pickUpDraftKey } from './useUnfiledDraft'
 
 const normalizeCachedParams = (saved: PickUpForm) =>
   reopenPickUp(normalizeFormImageFields(saved, PICK_UP_PHOTO_FIELDS), nowText())
@@ -45,7 +47,7 @@ export function useNewPickUp() {
     seed: () => ({ orderId }),
     // A restored draft is written back at once, in its tidied form.
     draft: {
-      key: () => `get_car-${orderId}`,
+      key: () => pickUpDraftKey(orderId),
       pack: (drafted) => packDraft(drafted, notes),
       unpack: (saved) => normalizeCachedParams(unpackDraft(saved, notes)),
       onRestored: saveCache,
@@ -74,7 +76,9 @@ export function useNewPickUp() {
     // A lookup that fails or is refused finds none: the car must be handed over all the same.
     const record = (await attempt(upByOrderId(orderId))).value?.data
     if (!record?.id || record.status === FormStatus.reversed) return false
-    draft.discard()
+    // What the record lacks is offered to it on the next page.
+    if (findUnfiled(form, record)) draft.save()
+    else draft.discard()
     const editPage = buildRoute('/pages/form/get_car/update', { get_car_id: record.id, order_id: orderId })
     // A redirect replaces whatever page is on top, which by now may be another.
     leaveLater(0, () => tab.redirectTo(editPage))
@@ -84,7 +88,10 @@ export function useNewPickUp() {
   async function fetchOrder() {
     if (await redirectToExistingPickUp()) return null
     isLookingUp.value = false
+    const draftedCar = form.carId
     await fetchOrderDetail(() => (notes.isTimePicked ? { pickUpTime: form.pickUpTime } : {}))
+    if (draftedCar && toText(draftedCar) !== toText(form.carId)) notes.earlierPlate ??= notes.plate
+    notes.plate = orderDetail.value?.carNumber ?? null
     return orderDetail.value
   }
 

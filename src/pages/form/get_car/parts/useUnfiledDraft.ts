@@ -1,0 +1,39 @@
+import { FormStatus } from '@/domain/form/record'
+import type { PickUpForm } from '@/domain/handover/types'
+import { findUnfiled } from '@/domain/handover/unfiled'
+import { isRecord } from '@/domain/values'
+import { tr } from '@/locales'
+import { cache } from '@/utils/cache'
+import { confirmHere } from '@/utils/confirmHere'
+
+export const pickUpDraftKey = (orderId: string) => `get_car-${orderId}`
+
+/** Offers a stored record what the draft of its order still holds. */
+export function useUnfiledDraft(form: PickUpForm) {
+  let addedKey: string | undefined
+
+  async function offerDraft() {
+    const key = pickUpDraftKey(form.orderId ?? '')
+    const draft = cache.get(key)
+    // Beside a reversed record the draft is that of the order's next one.
+    if (!isRecord(draft) || form.status === FormStatus.reversed) return
+    const unfiled = findUnfiled(draft as unknown as PickUpForm, form)
+    if (!unfiled) return
+    const isAccepted = await confirmHere({
+      title: tr('此订单已有取车记录'),
+      content: [tr('草稿中的以下内容不在记录里，是否添加？'), ...unfiled.contents].join('\n'),
+      confirmText: tr('添加'),
+      cancelText: tr('不添加'),
+    })
+    if (!isAccepted) return
+    Object.assign(form, unfiled.additions)
+    addedKey = key
+  }
+
+  /** For when the record has been saved: until then the draft alone holds what was added. */
+  function dropDraft() {
+    if (addedKey) cache.remove(addedKey)
+  }
+
+  return { offerDraft, dropDraft }
+}
