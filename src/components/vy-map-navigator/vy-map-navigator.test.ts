@@ -37,7 +37,10 @@ test('keeps a stored place until it is cleared, also when a new fix fails', asyn
   await tap('地图中查看')
   expect(openMap).toHaveBeenCalledWith({ ...place, name: 'Narita', scale: 18 })
   await tap('重新定位')
-  expect([toastText(), wrapper.text()]).toEqual(['获取定位失败，请检查定位权限', '必填项，点击获取位置信息'])
+  expect([toastText(), wrapper.text()]).toEqual([
+    '获取定位失败，请检查定位权限',
+    expect.stringContaining('Narita'),
+  ])
   expect(onGetMap).not.toHaveBeenCalled()
 
   const cleared = await open(place)

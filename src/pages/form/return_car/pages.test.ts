@@ -6,6 +6,7 @@ import VyDatePicker from '@/components/vy-date-picker/vy-date-picker.vue'
 import VyField from '@/components/vy-field/vy-field.vue'
 import VyFileUpload from '@/components/vy-file-upload/vy-file-upload.vue'
 import { blankReturn } from '@/domain/handover/returnCar'
+import { getBestLocation } from '@/platform/location'
 import { fakeServer } from '@/testing/fakeServer'
 import { pay } from '@/testing/handover'
 import { openTestPage } from '@/testing/testPage'
@@ -13,7 +14,7 @@ import ChangePage from '../change/save.vue'
 import NewPage from './save.vue'
 import EditPage from './update.vue'
 
-vi.mock('@/platform/location', () => ({ getBestLocation: () => new Promise(() => {}) }))
+vi.mock('@/platform/location', () => ({ getBestLocation: vi.fn(() => new Promise(() => {})) }))
 
 const NEW = '/pages/form/return_car/save?order_id=A1'
 const EDIT = '/pages/form/return_car/update?id=7&order_id=A1'
@@ -128,6 +129,14 @@ test('a reopened return collects the present debt, and names the total that it h
   const reopened = await open(NEW, NewPage, { '/order-pick-up/': owing(1400) })
   expect(inputOf(reopened, '实收金额')?.element.value).toBe('1400')
   expect(reopened.text()).toContain('金额已变化，之前为 900 JPY')
+})
+
+test('a corrected return without a place does not take on that of whoever corrects it', async () => {
+  vi.mocked(getBestLocation).mockClear()
+  await open(EDIT, EditPage)
+  expect(getBestLocation).not.toHaveBeenCalled()
+  await open(NEW, NewPage)
+  expect(getBestLocation).toHaveBeenCalledOnce()
 })
 
 test('a corrected return shows its own car, not the one that the order has now', async () => {
