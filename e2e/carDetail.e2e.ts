@@ -41,6 +41,8 @@ test('fixes send the whole car, and the log shows them with their source', async
     ...car,
     carTyre: 1,
     inspectionDay: `${month}-05 00:00:00`,
+    carTyreUpdateTime: expect.any(String),
+    updateTime: expect.any(String),
   })
   await expect(row(app, '车检日期')).toHaveText(`${month.replace('-0', '-')}-5`)
 
@@ -88,9 +90,9 @@ test('a fix that is answered late does not undo the one made after it', async ({
   await fix(app, '轮胎类型', '雪地胎')
   await first.arrived
   await fix(app, '轮胎类型', '无')
-  await app.expectToast('修正成功')
   await expect(row(app, '轮胎类型')).toHaveText(/^-/)
   first.release()
+  await app.expectToast('修正成功')
   await app.expectToast('修正成功')
   await expect(row(app, '轮胎类型')).toHaveText(/^-/)
 })
@@ -101,8 +103,8 @@ test('a late insurer fix does not put its name over the later one', async ({ app
   await fix(app, '保险公司', '北斗')
   await first.arrived
   await fix(app, '保险公司', 'みなと')
-  await app.expectToast('修正成功')
   first.release()
+  await app.expectToast('修正成功')
   await app.expectToast('修正成功')
   await expect(row(app, '保险公司')).toHaveText('みなと損害保険')
 })

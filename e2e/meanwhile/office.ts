@@ -1,5 +1,9 @@
-import { decide } from '../support/formSteps.ts'
+import { decide, input } from '../support/formSteps.ts'
+import { button } from '../support/screen.ts'
 import type { Race } from './race.ts'
+
+/** Another car and a later return. */
+const moved = { carId: 2, carNumber: '成田 300 わ 56-78', endTime: '2099-01-01 10:00:00' }
 
 export const officeRaces: Race[] = [
   {
@@ -12,5 +16,67 @@ export const officeRaces: Race[] = [
     call: 'POST /form/order-reimbursement/reviewer',
     says: '记录已更新，请确认后重新审核',
     shows: '99000 JPY',
+  },
+  {
+    name: "an order's change, while a colleague moves it to another car",
+    account: 'manager',
+    route: '/pages/mine/order/detail?id=1',
+    async fill(app) {
+      await button(app, '订单变更').click()
+      await input(app, '订单备注').fill('客人晚到')
+    },
+    meanwhile: (office) => office.patch('orders', 1, { ...moved, status: 2 }),
+    send: (app) => button(app, '确认').click(),
+    call: 'PUT /car/order/update',
+    arrives: { orderNotes: '客人晚到', ...moved, status: 2 },
+  },
+  {
+    name: "an order's cancellation, while a colleague sets another deduction",
+    account: 'manager',
+    route: '/pages/mine/order/detail?id=1',
+    before: (office) => office.patch('orders', 1, { isResponsible: 1, cancelMoney: 7700 }),
+    fill: (app) => button(app, '订单取消').click(),
+    meanwhile: (office) => office.patch('orders', 1, { ...moved, cancelMoney: 5000 }),
+    send: (app) => button(app, '确认').click(),
+    call: 'PUT /car/order/cancelOrder',
+    arrives: { ...moved, isResponsible: 1, cancelMoney: 7700 },
+  },
+  {
+    name: "a garage's dispatch days, while its dispatch is switched off",
+    account: 'manager',
+    route: '/pages/mine/delivery/index',
+    async fill(app) {
+      await button(app, /^3\s*天$/)
+        .first()
+        .click()
+      await input(app, '派单天数').fill('7')
+    },
+    meanwhile: (office) => office.patch('garages', 1, { grabbingStatus: '0' }),
+    send: (app) => button(app, '确定').click(),
+    call: 'PUT /app/garage',
+    arrives: { id: 1, grabbingDays: '7', grabbingStatus: '0' },
+  },
+  {
+    name: "a car's fix, while the car goes to repair",
+    account: 'manager',
+    route: '/pages/mine/car/detail?id=6',
+    async fill(app) {
+      await button(app, '修正车台番号').click()
+      await input(app, '车台番号').fill('KF2P-1')
+    },
+    meanwhile: (office) => office.patch('cars', 6, { status: 5 }),
+    send: (app) => button(app, '确认').click(),
+    call: 'PUT /car/manager/update',
+    arrives: { engineNumber: 'KF2P-1', status: 5 },
+  },
+  {
+    name: "a remark on a car's status, while the car goes to repair",
+    account: 'manager',
+    route: '/pages/mine/car/edit_status?id=6',
+    fill: (app) => input(app, '备注').fill('鍵は事務所'),
+    meanwhile: (office) => office.patch('cars', 6, { status: 5 }),
+    send: (app) => button(app, '更新状态').click(),
+    call: 'PUT /car/manager/update',
+    arrives: { remark: '鍵は事務所', status: 5 },
   },
 ]

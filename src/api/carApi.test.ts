@@ -45,14 +45,16 @@ it('names an insurer by whichever name it has', async () => {
 
 it.each([0, 500])('reads a car only once its update has been answered, here with code %i', async (code) => {
   const update = heldReply()
-  const calls = fakeServer(({ line }) => (line.startsWith('PUT') ? update.reply : { code: 0, data: {} }))
-  const lines = () => calls.map(({ line }) => line)
-  const ended = Promise.allSettled([updateCar({ id: 6 })])
+  const calls = fakeServer(({ line }) =>
+    line.startsWith('PUT') ? update.reply : { code: 0, data: { id: 6 } },
+  )
+  const lines = () => calls.map(({ line }) => line.replace('/car/manager/', ''))
+  const ended = Promise.allSettled([updateCar(6, { carTyre: 1 }), updateCar(6, { status: 2 })])
   const read = getCar('6')
   await getCar(7)
   await flushPromises()
-  expect(lines()).toEqual(['PUT /car/manager/update', 'GET /car/manager/get?id=7'])
+  expect(lines()).toEqual(['GET get?id=6', 'GET get?id=7', 'PUT update'])
   update.release({ code })
   await Promise.all([ended, read])
-  expect(lines().at(-1)).toBe('GET /car/manager/get?id=6')
+  expect(lines().slice(3).join()).toMatch(/^(GET get\?id=6,)+PUT update(,GET get\?id=6)+$/)
 })

@@ -3,6 +3,7 @@ import type { CarStatusCounts } from '@/domain/car/status'
 import { toPhotoList } from '@/domain/form/normalize'
 import { isRecord, toArray, toText, type Id, type MaybeId } from '@/domain/values'
 import { attempt } from '@/utils/attempt'
+import { overLatest } from '@/utils/overLatest'
 import { apiPath, http, request, requestPage, requestRecord, type CallOptions } from '@/utils/request'
 import { tellLists } from '@/utils/updateItem'
 
@@ -30,12 +31,17 @@ export async function getCar(id: MaybeId) {
   return readCar(id)
 }
 
-/** Takes the whole car; the server logs what differs, under the `trace`. */
-export function updateCar(car: Car, options?: CallOptions) {
-  const update = http.put('/admin/car', car, options)
-  unanswered.set(update, toText(car.id))
+/** The server takes the whole car, and logs what differs under the `trace`. Resolves the car as it was sent. */
+export function updateCar(id: Id, changes: Partial<Car>, options?: CallOptions) {
+  async function send() {
+    const car = await overLatest(getCar(id), changes)
+    await http.put('/admin/car', car, options)
+    return car
+  }
+  const update = send()
+  unanswered.set(update, toText(id))
   // The server fills in times and names, so the lists learn of the change from a read.
-  void attempt(update.then(() => readCar(car.id, { silentErrorToast: true })))
+  void attempt(update.then(() => readCar(id, { silentErrorToast: true })))
   return update.finally(() => unanswered.delete(update))
 }
 

@@ -3,16 +3,16 @@ import { listGarage, updateGarage } from '@/api/garageApi'
 import type { GarageRow } from '@/domain/lookups'
 import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
+import { showToast } from '@/platform/feedback'
 import { onLoad } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
 import { guard } from '@/utils/permission'
-import { succeeds } from '@/utils/succeeds'
 
 /** The garages and their dispatch settings. */
 export function useGarages() {
   const garageData = ref<GarageRow[]>([])
   const loading = ref(true)
-  /** A row goes out whole, so it takes one change at a time. */
+  /** A garage goes out whole, so it takes one change at a time. */
   const saving = reactive(new Set<Id>())
 
   onLoad(async function fetchGarage() {
@@ -27,8 +27,9 @@ export function useGarages() {
     const { grabbingStatus, grabbingDays } = garage
     saving.add(garage.id)
     Object.assign(garage, setting)
-    const isSaved = await succeeds(updateGarage(garage), tr('修改成功'))
-    if (!isSaved) Object.assign(garage, { grabbingStatus, grabbingDays })
+    const update = await attempt(updateGarage(garage.id, setting))
+    Object.assign(garage, update.value ?? { grabbingStatus, grabbingDays })
+    if (update.ok) showToast(tr('修改成功'))
     saving.delete(garage.id)
     return true
   }

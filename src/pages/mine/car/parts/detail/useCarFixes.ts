@@ -19,20 +19,14 @@ export function useCarFixes(saved: Ref<Car | undefined>, onFixed: () => void) {
   async function fix(right: 'car.edit' | 'car.inspect', action: string, changes: Partial<Car>) {
     if (!guard(right) || !saved.value) return false
     pending.add(changes)
-    // An update takes the whole car, so it has to carry the fixes that are still on their way.
-    const carried = [...pending]
-    const sent = pendingChanges()
     const trace = { page: tr('App车辆详情'), action }
-    const reply = await attempt(updateCar({ ...saved.value, ...sent }, { trace }))
-    if (reply.ok) {
-      // A fix that is no longer pending went with a later one, whose values are newer.
-      if (pending.has(changes)) saved.value = { ...saved.value, ...sent }
-      for (const earlier of carried) pending.delete(earlier)
-      showToast(tr('修正成功'))
-      onFixed()
-    }
+    const update = await attempt(updateCar(saved.value.id, changes, { trace }))
     pending.delete(changes)
-    return reply.ok
+    if (!update.ok) return false
+    saved.value = update.value
+    showToast(tr('修正成功'))
+    onFixed()
+    return true
   }
 
   return { detail, fix }

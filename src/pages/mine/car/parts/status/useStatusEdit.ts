@@ -44,7 +44,8 @@ export function useStatusEdit() {
       async send() {
         if (!detail.value) throw new Error('The car has not been read')
         const trace = { page: tr('App车辆状态编辑'), action: tr('更新车辆状态') }
-        await updateCar({ ...detail.value, ...form }, { trace })
+        const { status, ...entry } = form
+        await updateCar(detail.value.id, status === detail.value.status ? entry : form, { trace })
       },
       afterSend() {
         isFiled.value = true

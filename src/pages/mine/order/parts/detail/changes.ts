@@ -14,6 +14,8 @@ interface Change {
   /** Fields that the sheet starts with in place of the order's. */
   preset?: (order: RentalOrder) => Partial<RentalOrder>
   checks?: Check<RentalOrder>[]
+  /** What goes out as the sheet shows it, even where the user left it as it was. */
+  decided?: (draft: RentalOrder) => Partial<RentalOrder>
 }
 
 export const changes: Record<ChangeType, Change> = {
@@ -26,5 +28,6 @@ export const changes: Record<ChangeType, Change> = {
     send: (order, options) => cancelOrder({ ...order, cancelMoney: deductionOf(order) }, options),
     preset: (order) => (carriesDeduction(order) ? { cancelMoney: suggestedDeduction(order) } : {}),
     checks: cancelChecks,
+    decided: ({ isResponsible, cancelMoney }) => ({ isResponsible, cancelMoney }),
   },
 }

@@ -4,12 +4,13 @@ import { useBusy } from '@/composables/useBusy'
 import { useRecordLoad } from '@/composables/useRecordLoad'
 import { firstFailure } from '@/domain/checks'
 import type { RentalOrder } from '@/domain/order/record'
-import { cloneData } from '@/domain/values'
+import { changesTo, cloneData } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast, withLoading } from '@/platform/feedback'
 import { onLoad, usePage } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
 import { confirmHere } from '@/utils/confirmHere'
+import { overLatest } from '@/utils/overLatest'
 import { guard } from '@/utils/permission'
 import { leavePage } from '@/utils/tab'
 import { changes, type ChangeType } from './changes'
@@ -25,24 +26,28 @@ export function useOfficeOrder() {
 
   /** The sheet edits a copy, so that what is abandoned there neither shows nor goes out later. */
   const draft = ref<RentalOrder | null>(null)
+  let opened: RentalOrder | null = null
   const openPopupType = ref<ChangeType>('orderEdit')
   const popupOpen = ref(false)
   const { busy, run } = useBusy()
 
   function openPopup(type: ChangeType) {
     if (!guard('order.operate') || !detail.value) return
-    draft.value = { ...cloneData(detail.value), ...changes[type].preset?.(detail.value) }
+    opened = detail.value
+    draft.value = { ...cloneData(opened), ...changes[type].preset?.(opened) }
     openPopupType.value = type
     popupOpen.value = true
   }
 
   async function submit() {
-    if (!guard('order.operate') || !draft.value || !popupOpen.value) return
-    const { send, action, checks = [] } = changes[openPopupType.value]
+    if (!guard('order.operate') || !opened || !draft.value || !popupOpen.value) return
+    const { send, action, checks = [], decided } = changes[openPopupType.value]
     const failure = firstFailure(checks, draft.value)
     if (failure) return showToast(failure.text, { mask: true })
     const trace = { page: tr('App订单详情'), action: action() }
-    const sent = await attempt(send(draft.value, { trace }))
+    const entered = { ...changesTo(opened, draft.value), ...decided?.(draft.value) }
+    const order = overLatest(getOrderDetail(opened.id), entered)
+    const sent = await attempt(order.then((latest) => send(latest, { trace })))
     if (sent.value?.msg) showToast(sent.value.msg, { mask: true })
     // A failed change stays in its sheet. The order is read again all the same: only the reply may have been lost.
     if (sent.ok) popupOpen.value = false
