@@ -1,4 +1,5 @@
-import { answer, input } from './support/formSteps.ts'
+import { orderNumber } from '../sandbox/orders/seed.ts'
+import { answer, choose, field, input, signAsCustomer } from './support/formSteps.ts'
 import { paid } from './support/handoverSteps.ts'
 import { expect, test } from './support/index.ts'
 import { button } from './support/screen.ts'
@@ -30,4 +31,24 @@ test('a change of car is corrected without its card swap', async ({ app }) => {
     payDetails: [paid(1, 2000), paid(6, '1300')],
   })
   expect(await app.stored('change-27')).toBeUndefined()
+})
+
+test("a change of car begun for one order is not offered for the next, with its customer's signature", async ({
+  app,
+}) => {
+  const signature = field(app, '客户签字').getByRole('img')
+  await app.open('/pages/form/change/save')
+  await choose(app, '订单号', orderNumber(3))
+  await signAsCustomer(app)
+  await input(app, '备注').fill('バンパー')
+
+  await app.open('/pages/form/change/save')
+  await choose(app, '订单号', orderNumber(5))
+  await expect(signature).toBeHidden()
+  await expect(input(app, '备注')).toHaveValue('')
+
+  await choose(app, '订单号', orderNumber(3))
+  await button(app.page.getByRole('dialog'), '继续填写').click()
+  await expect(signature).toBeVisible()
+  await expect(input(app, '备注')).toHaveValue('バンパー')
 })

@@ -45,3 +45,24 @@ test('a commission offers orders only for a fixed car, and its draft follows the
   await app.open(`/pages/form/commission/save?${car}&order_id=${orderNumber(15)}`)
   await expect(input(app, '提成总金额')).toHaveValue('800')
 })
+
+test("a claim begun for one task is neither offered in another's nor wiped by it", async ({ app }) => {
+  const open = (order: number, type: number) =>
+    app.open(
+      `/pages/form/reimbursement/save?order_id=${orderNumber(order)}&type=${type}&car_id=3&car_number=成田`,
+    )
+  const fuel = input(app, '加油报销')
+  await app.signIn('driver')
+  await open(3, 1)
+  await fuel.fill('4000')
+  for (const [order, type] of [
+    [3, 2],
+    [5, 1],
+  ] as const) {
+    await open(order, type)
+    await expect(fuel).toHaveValue('')
+    await input(app, '备注').fill('駐車券')
+  }
+  await open(3, 1)
+  await expect(fuel).toHaveValue('4000')
+})

@@ -128,6 +128,7 @@ test('the draft follows the car picked, and an edit shows no form until its reco
   await app.openAs('driver', SAVE_PAGE)
   await app.screen.getByRole('button', { name: /^车辆选择/ }).click()
   await app.screen.getByRole('option', { name: car?.carNumber }).click()
+  await app.screen.getByLabel('备注').fill('3階')
   await app.hide()
   expect(await app.stored(`parking-${car?.id}`)).toContain(car?.carNumber)
 

@@ -1,9 +1,12 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import { h } from 'vue'
+import { h, reactive } from 'vue'
 import * as device from '@/platform/location'
+import { heldReply } from '@/testing/fakeServer'
 import { openTestPage, toastText } from '@/testing/testPage'
 import VyMapNavigator from './vy-map-navigator.vue'
+
+vi.mock('@/utils/geocode', () => ({ resolvePlace: async (point: object) => ({ ...point, address: 'Here' }) }))
 
 async function open(props: { address: string; latitude?: number; longitude?: number }) {
   const locate = vi.spyOn(device, 'getBestLocation').mockRejectedValue(new Error('denied'))
@@ -57,4 +60,18 @@ test('says nothing of a fix that fails after its page has closed', async () => {
   fail(new Error('timeout'))
   await flushPromises()
   expect([locate.mock.calls.length, toastText()]).toEqual([1, undefined])
+})
+
+test('leaves the place that a draft has brought while the first fix was on its way', async () => {
+  const form = reactive({ address: undefined as string | undefined })
+  const fix = heldReply()
+  vi.spyOn(device, 'getBestLocation').mockReturnValue(fix.reply as ReturnType<typeof device.getBestLocation>)
+  const onGetMap = vi.fn()
+  const draw = () => h(VyMapNavigator, { ...form, 'onGet-map': onGetMap })
+  await openTestPage('/pages/form/parking/save', () => {}, draw)
+  form.address = 'Narita'
+  await flushPromises()
+  fix.release({ latitude: 35, longitude: 139 })
+  await flushPromises()
+  expect(onGetMap).not.toHaveBeenCalled()
 })

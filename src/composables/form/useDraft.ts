@@ -1,14 +1,16 @@
 import { onScopeDispose, watch } from 'vue'
-import { namesAnotherOrder } from '@/domain/form/seed'
+import { draftKeys, filledIn, isForSameTask, subjectOf } from '@/domain/form/draft'
 import { isRecord } from '@/domain/values'
+import { tr } from '@/locales'
 import { onHide, onShow, onUnload, usePage } from '@/platform/pages'
 import { cache } from '@/utils/cache'
+import { confirmHere } from '@/utils/confirmHere'
 
 const DRAFT_LIFETIME_SECONDS = 86_400
 
 export interface DraftOptions<Form> {
-  /** The draft moves with it, so it follows the car or the order chosen on the page. */
-  key: (form: Form) => string
+  /** What the draft is kept by, made with `draftKey`. The draft moves with it. */
+  key: (form: Form) => string | undefined
   /** What is stored, when that is not the form as it stands. */
   pack?: (form: Form) => object
   /** Turns what was stored back into a form. */
@@ -17,35 +19,48 @@ export interface DraftOptions<Form> {
 }
 
 /** Keeps unsent input on the phone. Nothing is written before `restore` has had its look. */
-export function useDraft<Form extends object>(form: Form, options: DraftOptions<Form> | undefined) {
+export function useDraft<Form extends object>(
+  form: Form,
+  options: DraftOptions<Form> | undefined,
+  show: (draft: Form) => void,
+) {
   const { query } = usePage()
+  const keys = () => draftKeys(options?.key(form), form, query)
   /** Where this page last wrote or restored the draft. */
   let ownKey: string | undefined
+  let untouched: string | undefined
   let isActive = false
-  /** Another order's draft under our key: merely opening the page must not wipe it out. */
-  let passedOver: { key: string; untouchedForm: string } | undefined
 
-  function restore(): Form | undefined {
-    if (!options) return
-    isActive = true
-    const key = options.key(form)
-    const saved = cache.get(key)
-    if (!isRecord(saved)) return
-    if (namesAnotherOrder(saved, query)) {
-      passedOver = { key, untouchedForm: JSON.stringify(form) }
-      return
+  function find() {
+    for (const key of keys()) {
+      const saved = cache.get(key)
+      if (!isRecord(saved)) continue
+      const fields = { ...form, ...saved }
+      const draft = options?.unpack?.(fields) ?? fields
+      if (isForSameTask(draft, form)) return { key, draft: { ...draft, ...subjectOf(form) } }
     }
-    ownKey = key
-    const restored = { ...form, ...saved }
-    return options.unpack?.(restored) ?? restored
+    return undefined
+  }
+
+  function take(found: ReturnType<typeof find>) {
+    if (!found) return
+    ownKey = found.key
+    show(found.draft)
+  }
+
+  function restore() {
+    isActive = true
+    untouched = filledIn(form)
+    take(find())
   }
 
   function save() {
-    if (!options || !isActive || passedOver?.untouchedForm === JSON.stringify(form)) return
-    const key = options.key(form)
+    const [key] = keys()
+    // A mere look must not wipe out what lies there already.
+    if (!key || !isActive || (!ownKey && filledIn(form) === untouched)) return
     // Left behind, it would offer this form's photos to the next form for the car chosen before.
-    if (ownKey !== undefined && ownKey !== key) cache.remove(ownKey)
-    cache.set(key, options.pack?.(form) ?? form, DRAFT_LIFETIME_SECONDS)
+    if (ownKey && ownKey !== key) cache.remove(ownKey)
+    cache.set(key, options?.pack?.(form) ?? form, DRAFT_LIFETIME_SECONDS)
     ownKey = key
   }
 
@@ -56,17 +71,23 @@ export function useDraft<Form extends object>(form: Form, options: DraftOptions<
   /** Removes the draft and writes no other. */
   function discard() {
     stop()
-    const key = options?.key(form)
-    if (key !== undefined && key !== passedOver?.key) cache.remove(key)
-    if (ownKey !== undefined) cache.remove(ownKey)
+    for (const key of [ownKey, find()?.key]) if (key) cache.remove(key)
   }
 
-  watch(
-    () => options?.key(form),
-    () => {
-      if (ownKey !== undefined) save()
-    },
-  )
+  /** The car or the order was chosen on the page, and may have a draft already. */
+  async function follow() {
+    if (ownKey) return save()
+    const found = isActive && filledIn(form) === untouched && find()
+    if (!found) return
+    const question = {
+      content: tr('有未提交的内容，要继续填写吗？'),
+      confirmText: tr('继续填写'),
+      cancelText: tr('重新填写'),
+    }
+    if (await confirmHere(question)) take(found)
+  }
+
+  watch(() => keys()[0], follow)
 
   // A hidden page can be killed without notice, so what arrives meanwhile is written at once.
   let stopFollowing: (() => void) | undefined

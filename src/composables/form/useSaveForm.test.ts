@@ -1,6 +1,11 @@
-import { describe, expect, test, vi } from 'vitest'
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { draftKey } from '@/domain/form/draft'
 import type { FormRecord } from '@/domain/form/record'
 import { carAndOrderFromQuery } from '@/domain/form/seed'
+import { modals } from '@/platform/feedback/prompts'
+import type { Query } from '@/platform/pages'
+import { storage } from '@/platform/storage'
 import { grant, openTestPage, toastText } from '@/testing/testPage'
 import { cache } from '@/utils/cache'
 import { useSaveForm, type SaveFormOptions } from './useSaveForm'
@@ -28,7 +33,7 @@ async function open(query: string, options: Partial<SaveFormOptions<Ticket>> = {
       onSaved,
       idKey: 'fine_id',
       seed: carAndOrderFromQuery,
-      draft: { key: (form) => `fine-${form.carId}` },
+      draft: { key: (form) => draftKey('fine', form.carId || form.orderId) },
       ...options,
     }),
   )
@@ -196,36 +201,92 @@ describe('the draft', () => {
     expect(cache.get('fine-1')).toMatchObject({ remark: 'typed' })
   })
 
-  test("of another order is not applied, and outlives a mere look at this order's form", async () => {
-    cache.set('fine-1', { orderId: 'B', remark: 'for B' })
+  test("of an order is neither offered to the next order's form for the same car nor wiped by it", async () => {
+    const first = await open('car_id=1&order_id=A')
+    first.form.remark = 'for A'
+    first.page.setVisible(false)
+    const next = await open('car_id=1&order_id=B')
+    expect(next.form).toMatchObject({ orderId: 'B', remark: null })
+    next.form.remark = 'for B'
+    next.page.setVisible(false)
+    expect((await open('car_id=1&order_id=A')).form).toMatchObject({ orderId: 'A', remark: 'for A' })
+    expect((await open('car_id=1')).form.remark).toBeNull()
+  })
+
+  test('of a pick-up is not offered for the return of the same order', async () => {
+    const seed = (query: Query) => ({ ...carAndOrderFromQuery(query), type: query.type })
+    const pickUp = await open('car_id=1&order_id=A&type=1', { seed })
+    pickUp.form.remark = 'pick-up'
+    pickUp.page.setVisible(false)
+    expect((await open('car_id=1&order_id=A&type=2', { seed })).form.remark).toBeNull()
+    expect((await open('car_id=1&order_id=A&type=1', { seed })).form.remark).toBe('pick-up')
+  })
+
+  test.each([
+    ['another order', { orderId: 'B' }, null],
+    ["the route's order", { orderId: 'A' }, 'typed'],
+    ['no order', { orderId: null }, 'typed'],
+  ])('begun from the car for %s is taken where it fits, and then moves', async (_, begun, remark) => {
+    cache.set('fine-1', { ...begun, remark: 'typed' })
     const { form, page } = await open('car_id=1&order_id=A')
-    expect(form).toMatchObject({ orderId: 'A', remark: null })
+    expect(form).toMatchObject({ orderId: 'A', remark })
     page.setVisible(false)
-    expect(cache.get('fine-1')).toMatchObject({ remark: 'for B' })
+    expect(cache.get('fine-1') === null).toBe(remark === 'typed')
+    expect((await open('car_id=1&order_id=A')).form.remark).toBe(remark)
   })
 
-  test("without an order takes the route's", async () => {
-    cache.set('fine-1', { orderId: null, remark: 'typed' })
-    expect((await open('car_id=1&order_id=A')).form).toMatchObject({ orderId: 'A', remark: 'typed' })
-  })
-
-  test('moves with the car, and leaves nothing for the one chosen before', async () => {
-    const { form, draft } = await open('')
-    Object.assign(form, { carId: 1, photos: ['a.jpg'] })
-    draft.save()
+  test('is kept nowhere before there is a car or an order, and then moves with it', async () => {
+    const { form, page } = await open('')
+    form.remark = 'typed'
+    page.setVisible(false)
+    expect(storage.keys()).toEqual([])
+    page.setVisible(true)
+    form.orderId = 'A'
+    page.setVisible(false)
+    expect(cache.get('fine-A')).toMatchObject({ remark: 'typed' })
     form.carId = 2
-    await vi.waitFor(() => expect(cache.get('fine-1')).toBeNull())
-    expect(cache.get('fine-2')).toMatchObject({ carId: 2, photos: ['a.jpg'] })
+    await vi.waitFor(() => expect(cache.get('fine-2')).toMatchObject({ remark: 'typed' }))
+    expect(cache.get('fine-A')).toBeNull()
+  })
+
+  describe('of a car that is picked on the page', () => {
+    const answer = async (yes: boolean) => {
+      await vi.waitFor(() => expect(modals.waiting).toHaveLength(1))
+      modals.waiting[0]?.answer(yes)
+      await flushPromises()
+    }
+    beforeEach(() => cache.set('fine-1', { carId: 1, remark: 'earlier' }))
+
+    test.each([
+      [true, 'earlier'],
+      [false, null],
+    ])('is offered while the form is untouched: %s', async (yes, remark) => {
+      const { form, page } = await open('')
+      Object.assign(form, { carId: 1, carNumber: 'A-1' })
+      await answer(yes)
+      expect(form).toMatchObject({ carId: 1, carNumber: 'A-1', remark })
+      page.setVisible(false)
+      expect(cache.get('fine-1')).toMatchObject({ remark: 'earlier' })
+    })
+
+    test('gives way to what was typed before', async () => {
+      const { form, page } = await open('')
+      form.remark = 'typed'
+      form.carId = 1
+      await flushPromises()
+      expect([modals.waiting, form.remark]).toEqual([[], 'typed'])
+      page.setVisible(false)
+      expect(cache.get('fine-1')).toMatchObject({ remark: 'typed' })
+    })
   })
 
   test('goes from every key it lived under once the record is added', async () => {
-    cache.set('fine-null', { remark: 'typed' })
-    const { form, submit, draft, page } = await open('')
-    form.carId = 1
+    const { form, submit, draft, page } = await open('car_id=1')
+    form.remark = 'typed'
     draft.save()
     form.carId = 2
     await submit()
     page.setVisible(false)
-    expect(['fine-null', 'fine-1', 'fine-2'].map(cache.get)).toEqual([null, null, null])
+    expect(storage.keys()).toEqual([])
   })
 })

@@ -36,7 +36,7 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
   const user = useUserStore()
   const record = useFormRecord(options)
   const { form, stored } = record
-  const draft = useDraft(form, options.draft)
+  const draft = useDraft(form, options.draft, showDraft)
   const create = useCreateOnce(api, () => stored.value)
   const assertUndecided = useUndecided(record.fetchRecord)
   const removedPhotos: { Key: string }[] = []
@@ -53,9 +53,7 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
     return record.isOpenedById ? 'failed' : 'ready'
   })
 
-  function restoreDraft() {
-    const saved = draft.restore()
-    if (!saved) return
+  function showDraft(saved: Form) {
     // Phones are shared: whoever sends the form is its filler.
     const filler = {
       ...('nickName' in form && { nickName: user.nick }),
@@ -109,7 +107,7 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
 
   // Only here: a restore at a later show would drop what arrived while the camera was open.
   onLoad(() => {
-    if (!record.isOpenedById && !isRefused) restoreDraft()
+    if (!record.isOpenedById && !isRefused) draft.restore()
     void reload()
   })
 

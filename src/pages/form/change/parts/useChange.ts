@@ -2,6 +2,7 @@ import { watchEffect } from 'vue'
 import { changeFormApi } from '@/api/form/changeFormApi'
 import { defineContext } from '@/composables/defineContext'
 import { useSaveForm } from '@/composables/form/useSaveForm'
+import { draftKey } from '@/domain/form/draft'
 import { carFromQuery } from '@/domain/form/seed'
 import {
   blankChange,
@@ -22,7 +23,11 @@ function createChange() {
     blank: () => blankChange(nowText()),
     seed: carFromQuery,
     onLoaded: (record) => Object.assign(record, reopenChange(record)),
-    draft: { key: ({ carId }) => `change-${carId}`, pack: packChangeDraft, unpack: unpackChangeDraft },
+    draft: {
+      key: (form) => draftKey('change', form.carId || form.orderId),
+      pack: packChangeDraft,
+      unpack: unpackChangeDraft,
+    },
     checks: changeChecks,
     payload: buildChangeBody,
   })
