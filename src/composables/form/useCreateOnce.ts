@@ -58,23 +58,28 @@ export function useCreateOnce<Form extends object>(api: CreateApi<Form>, inherit
     throw page.error
   }
 
-  return async function create(body: Form) {
+  /** Answers whether all of it is stored. */
+  return async function create(body: Form): Promise<boolean> {
     const isOurs = sharesUploadWith(body)
     const earlier = unanswered().filter(isOurs)
     const noteOurs = (tries: object[]) => note([...unanswered().filter((other) => !isOurs(other)), ...tries])
     const isRepeat = (other: object) => JSON.stringify(other) === JSON.stringify(body)
 
     if (earlier[0] && (await wasFiled(earlier[0], isOurs))) {
-      if (!earlier.every(isRepeat))
-        showToast(tr('记录已提交，但之后的修改未能保存'), { mask: true, duration: 3000 })
-      return noteOurs([])
+      const isWhole = earlier.every(isRepeat)
+      if (!isWhole) showToast(tr('记录已提交，但之后的修改未能保存'), { mask: true, duration: 3000 })
+      noteOurs([])
+      return isWhole
     }
 
     const isSameSession = noteSession()
     if (isOurs(body) && !earlier.some(isRepeat)) noteOurs([...earlier, body])
     const added = await attempt(api.add(body))
     // Whoever left before the answer may have opened the form anew, with the same draft.
-    if (added.ok) return isOpen() ? noteOurs([]) : undefined
+    if (added.ok) {
+      if (isOpen()) noteOurs([])
+      return true
+    }
     // The answer to an ended sign-in is dropped unread, so it says nothing either.
     if (!isUnanswered(added.error) && isSameSession()) noteOurs(earlier)
     throw added.error

@@ -16,6 +16,8 @@ export interface DraftOptions<Form> {
   /** Turns what was stored back into a form. */
   unpack?: (saved: Form) => Form
   onRestored?: (form: Form) => void
+  /** The record is offered what the draft holds beyond it, so a draft that was filed only in part stays. */
+  isOfferedToRecord?: boolean
 }
 
 /** Keeps unsent input on the phone. Nothing is written before `restore` has had its look. */

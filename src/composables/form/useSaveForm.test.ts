@@ -8,6 +8,7 @@ import type { Query } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { grant, openTestPage, toastText } from '@/testing/testPage'
 import { cache } from '@/utils/cache'
+import { NETWORK_ERROR } from '@/utils/request/errors'
 import { useSaveForm, type SaveFormOptions } from './useSaveForm'
 
 interface Ticket extends FormRecord {
@@ -288,5 +289,26 @@ describe('the draft', () => {
     await submit()
     page.setVisible(false)
     expect(storage.keys()).toEqual([])
+  })
+
+  test.each([
+    [false, null],
+    [true, { remark: 'typed since' }],
+  ])('filed only in part stays for a record that is offered it: %s', async (isOfferedToRecord, left) => {
+    const photos = ['https://store/images/fine/Ken Sato-new.jpg']
+    const { form, submit } = await open('car_id=1', {
+      api: {
+        add: vi.fn(() => Promise.reject(NETWORK_ERROR)),
+        list: async () => ({ rows: [{ id: 9, photos }] }),
+      },
+      draft: { key: () => 'fine-1', isOfferedToRecord },
+    })
+    Object.assign(form, { photos })
+    await submit()
+    form.remark = 'typed since'
+    await submit()
+    expect(toastText()).toBe('记录已提交，但之后的修改未能保存')
+    if (left) expect(cache.get('fine-1')).toMatchObject(left)
+    else expect(cache.get('fine-1')).toBeNull()
   })
 })

@@ -83,9 +83,10 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
       announceEdit(id)
       if (removedPhotos.length > 0) await deleteMultipleFile({ key: removedPhotos.splice(0) })
     } else {
-      await create({ ...body })
+      const isWhole = await create({ ...body })
       isFiled.value = true
-      draft.discard()
+      if (isWhole || !options.draft?.isOfferedToRecord) draft.discard()
+      else draft.save()
     }
     if (returnRoute) rememberReturnRoute(returnRoute)
   }

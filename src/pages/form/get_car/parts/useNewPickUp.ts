@@ -51,6 +51,7 @@ export function useNewPickUp() {
       pack: (drafted) => packDraft(drafted, notes),
       unpack: (saved) => normalizeCachedParams(unpackDraft(saved, notes)),
       onRestored: saveCache,
+      isOfferedToRecord: true,
     },
     checks: (): Check<PickUpForm>[] =>
       orderDetail.value ? newPickUpChecks : [hasRentalPeriod, ...newPickUpChecks],
