@@ -10,14 +10,14 @@ const updateOperatorOrder = vi.hoisted(() => vi.fn())
 vi.mock('@/api/order', async (original) => ({
   ...(await original<object>()),
   listOrder: async () => ({
-    rows: [{ orderId: 'MV1', orderType: 1, carNumber: 'A' }],
+    rows: [{ orderId: 'MV1', orderType: 1, carId: 1, carNumber: 'A' }],
     total: 1,
     statisticsOrderVo: {},
   }),
   updateOperatorOrder,
 }))
 
-it('takes back a refused plate, but not the one that was chosen meanwhile', async () => {
+it('gives the row its new plate and car together, once the server has taken them', async () => {
   const { exposed: tasks, wrapper } = await openTestPage(
     '/pages/order/index',
     () => useTasks(ref(0), ref({})),
@@ -28,18 +28,18 @@ it('takes back a refused plate, but not the one that was chosen meanwhile', asyn
       ),
   )
   await tasks.list.reload()
-  async function choose(carNumber: string, answer: Promise<object>) {
+  async function choose(id: number, carNumber: string, answer: Promise<object>) {
     updateOperatorOrder.mockReturnValueOnce(answer)
-    wrapper.findComponent(VySelect).vm.$emit('pick', { id: 1, carNumber })
+    wrapper.findComponent(VySelect).vm.$emit('pick', { id, carNumber })
     await flushPromises()
-    return tasks.list.rows[0]?.carNumber
+    return tasks.list.rows[0]
   }
 
-  let refuse = (_reason: object) => {}
-  await choose('B', new Promise((_, reject) => (refuse = reject)))
-  await choose('C', Promise.resolve({}))
-  refuse({ code: 400 })
+  let accept = (_reply: object) => {}
+  const unanswered = new Promise<object>((resolve) => (accept = resolve))
+  expect(await choose(2, 'B', unanswered)).toMatchObject({ carId: 1, carNumber: 'A' })
+  accept({})
   await flushPromises()
-  expect(tasks.list.rows).toMatchObject([{ carNumber: 'C' }])
-  expect(await choose('D', Promise.reject({ code: 400 }))).toBe('C')
+  expect(tasks.list.rows[0]).toMatchObject({ carId: 2, carNumber: 'B' })
+  expect(await choose(3, 'C', Promise.reject({ code: 400 }))).toMatchObject({ carId: 2, carNumber: 'B' })
 })
