@@ -9,7 +9,6 @@ import { useLatest } from '@/utils/latest'
 import { can } from '@/utils/permission'
 
 const PAGE_SIZE = 10
-const NO_DATES = { getStartTime: null, getEndTime: null }
 
 interface TaskPage {
   rows: RentalOrder[]
@@ -41,9 +40,8 @@ export function useTasks(tab: Ref<number>, filter: Readonly<Ref<RentalOrderQuery
     return read
   }
 
-  /** Past its first page the pool is asked without dates. */
   function readPool(pageNum: number) {
-    const read = getOrderPool({ ...pageQuery(pageNum), ...(pageNum > 1 && NO_DATES) })
+    const read = getOrderPool(pageQuery(pageNum))
     void latestPoolCount.run(read, ({ total }) => (counts[OrderTab.pool] = total))
     return read
   }
