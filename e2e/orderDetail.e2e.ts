@@ -77,7 +77,9 @@ test('the driver joins the order conversation, and can try again after a refusal
   expect(app.calls(JOIN)).toHaveLength(2)
 })
 
-test('the history leads to an order with its linked records', async ({ app }) => {
+test('the history leads to an order with its linked records', async ({ app, office }) => {
+  // Older reports split the amount over three fields of their own.
+  await office.patch('order-accident', 1, { qrMoney: null })
   await app.openAs('driver', '/pages/order/history/index')
   await button(app, '筛选').click()
   await dialog(app).getByRole('textbox', { name: '订单号' }).fill(orderNumber(13))
@@ -99,7 +101,7 @@ test('the history leads to an order with its linked records', async ({ app }) =>
     /订单类型\s*还车（車を返却する）\s*外洗车（洗車場）\s*提成总金额\s*3000 JPY/,
   )
   await expect(app.screen).toContainText(/乘车票\s*无.*此单报销总计\s*5000 JPY/s)
-  await expect(app.screen).toContainText(/收款方式\s*QR 20000 JPY\s*备注/)
+  await expect(app.screen).toContainText(/收款方式\s*QR：20000JPY\s*备注/)
   await expect(button(app, /^(提成|报销|事故|罚单|收款|退款)$/)).toHaveText(['收款', '退款'])
 })
 
@@ -122,21 +124,29 @@ test('the history pages with the filter last applied, and takes up its edits at 
 })
 
 test('a past order offers the forms it is known to lack, once it has loaded', async ({ app }) => {
-  const commission = app.screen.getByRole('button', { name: '提成', exact: true })
-  const fine = app.screen.getByRole('button', { name: '罚单', exact: true })
+  const [commission, claim, fine] = [button(app, '提成'), button(app, '报销'), button(app, '罚单')]
   await app.signIn('driver')
   await app.fail('GET /form/order-fine/page', { status: 500 }, { times: 1 })
   await app.fail('GET /form/order-commission/page', { status: 403 })
   const order = await app.hold('GET /app/order/17')
   await app.open(`/pages/order/history/detail?id=17&order_id=${orderNumber(17)}&order_type=2`)
 
-  await expect(commission).toBeDisabled()
+  await expect(claim).toBeDisabled()
   order.release()
-  await expect(commission).toBeEnabled()
-  await expect(app.screen).not.toContainText('个人提成')
+  await expect(claim).toBeEnabled()
+  // A user who may not read the commissions cannot know of one.
+  await expect(commission).toBeDisabled()
 
   await expect(fine).toBeDisabled()
   await button(app, '重试').click()
   await expect(fine).toBeEnabled()
   await expect(button(app, '重试')).toBeHidden()
+
+  await test.step('one may have been filed since the page was last shown', async () => {
+    await app.fail('GET /form/order-fine/page', 'abort', { times: 1 })
+    await app.hide()
+    await app.show()
+    await expect(button(app, '重试')).toBeVisible()
+    await expect(fine).toBeDisabled()
+  })
 })

@@ -13,7 +13,7 @@ import type { FineForm } from '@/domain/incident/fine'
 import type { RentalOrder } from '@/domain/order/record'
 import { buildRoute, onLoad, onShow, usePage } from '@/platform/pages'
 
-/** Null when the order has none; missing until the lookup has answered. */
+/** Null when the order has none; missing while that is not known. */
 export interface LinkedRecords {
   commission?: CommissionForm | null
   reimbursement?: ReimbursementForm | null
@@ -35,10 +35,14 @@ export function useHistoryDetail() {
   /** Looked up on every show, so that a record filed from here is there on return. */
   function follow<Kind extends keyof LinkedRecords>(
     kind: Kind,
-    lookUp: () => Promise<{ data: LinkedRecords[Kind] }>,
+    lookUp: () => Promise<{ data: LinkedRecords[Kind]; refused?: true }>,
   ) {
-    const lookup = useRecordLoad(lookUp, ({ data }) => Object.assign(records, { [kind]: data }))
+    const lookup = useRecordLoad(lookUp, ({ data, refused }) => {
+      if (!refused) records[kind] = data
+    })
     onShow(() => {
+      // Where there was none, one may have been filed since.
+      records[kind] ??= undefined
       if (orderId) void lookup.load()
     })
     return lookup
