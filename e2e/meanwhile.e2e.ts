@@ -24,8 +24,8 @@ for (const { name, account = 'driver', route, call, arrives, says, shows, ...ste
 
     if (says) await app.expectToast(says)
     if (arrives) expect((await app.lastCall(call)).body).toMatchObject(arrives)
+    if (shows) await expect(app.screen).toContainText(shows)
     await app.settle()
     expect(app.calls(call)).toHaveLength(arrives ? 1 : 0)
-    if (shows) await expect(app.screen).toContainText(shows)
   })
 }

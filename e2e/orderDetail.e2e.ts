@@ -31,6 +31,8 @@ test('an on-site remark survives a reload', async ({ app }) => {
 
   await app.page.reload()
   await expect(app.screen).toContainText(/现场备注：\s*客人改在 2 号航站楼/)
+  await app.screen.getByRole('button', { name: '添加备注' }).click()
+  await expect(dialog(app).getByRole('textbox')).toHaveValue('客人改在 2 号航站楼')
 })
 
 test('the customer is dialled with a plus, and copied without markup', async ({ app, office }) => {

@@ -1,3 +1,4 @@
+import { expect } from '@playwright/test'
 import { decide, input } from '../support/formSteps.ts'
 import { button } from '../support/screen.ts'
 import type { Race } from './race.ts'
@@ -78,5 +79,18 @@ export const officeRaces: Race[] = [
     send: (app) => button(app, '更新状态').click(),
     call: 'PUT /car/manager/update',
     arrives: { remark: '鍵は事務所', status: 5 },
+  },
+  {
+    name: "an order's remark, while a colleague notes a deposit",
+    route: '/pages/order/orderDetail?id=3',
+    async fill(app) {
+      await button(app, '添加备注').click()
+      await expect(input(app, '现场备注')).toHaveValue(/^右后门有旧划痕/)
+      await input(app, '现场备注').fill('右后门已修')
+    },
+    meanwhile: (office) => office.patch('orders', 3, { onSiteNotes: '押金已收5000' }),
+    send: (app) => button(app, '确认').click(),
+    call: 'PUT /app/order/updateOnSiteNodes',
+    shows: '现场备注已更新为“押金已收5000”，请核对后再确认',
   },
 ]

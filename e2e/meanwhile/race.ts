@@ -17,10 +17,12 @@ interface AnyRace {
   /** The tap that sends, with what leads to it, such as reopening the form. Taps "提交" unless given. */
   send?(app: App): Promise<unknown>
   call: string
-  /** A text on the screen afterwards, such as the newer record's amount. */
+  /** The call goes out once, with these fields as the screen showed them. Without them it must not go out, */
+  arrives?: Record<string, unknown>
+  /** and a toast says so, */
+  says?: string
+  /** or the screen does. It may also show the newer record. */
   shows?: string
 }
 
-/** Either the call goes out once, with these fields as the screen showed them, or it stays and a toast says why. */
-export type Race = AnyRace &
-  ({ arrives: Record<string, unknown>; says?: string } | { arrives?: never; says: string })
+export type Race = AnyRace & ({ arrives: object } | { says: string } | { shows: string })
