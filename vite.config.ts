@@ -15,6 +15,12 @@ const vantStyles = readdirSync('node_modules/vant/es')
   .map((control) => `vant/es/${control}/style/index`)
   .filter((path) => existsSync(`node_modules/${path}.mjs`))
 
+/** By its name alone, not by a search: a tag without a file fails the build, which would else draw it empty. */
+function sharedComponent(name: string) {
+  const tag = name.replace(/\B[A-Z]/g, '-$&').toLowerCase()
+  return tag.startsWith('vy-') ? `@/components/${tag}/${tag}.vue` : undefined
+}
+
 const withoutDom = ['{src/domain,sandbox,scripts}/**/*.test.ts']
 
 export default defineConfig(({ mode }) => ({
@@ -24,8 +30,8 @@ export default defineConfig(({ mode }) => ({
   plugins: [
     vue(),
     components({
-      globs: [`${src}/components/vy-*/vy-*.vue`],
-      resolvers: [VantResolver({ importStyle: mode !== 'test' })],
+      dirs: [],
+      resolvers: [VantResolver({ importStyle: mode !== 'test' }), sharedComponent],
       dts: false,
     }),
     textTables(),
