@@ -4,6 +4,7 @@ import { VantResolver } from '@vant/auto-import-resolver'
 import vue from '@vitejs/plugin-vue'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vitest/config'
+import { blankSettings } from './scripts/blankSettings.ts'
 import { chunkGroups, compileHints } from './scripts/chunks.ts'
 import { iconFontAsFile } from './scripts/iconFont.ts'
 import { textTables } from './scripts/texts/vitePlugin.ts'
@@ -56,7 +57,7 @@ export default defineConfig(({ mode }) => ({
         test: { name: 'app', environment: 'happy-dom', include: ['src/**/*.test.ts'], exclude: withoutDom },
       },
     ],
-    env: { TZ: 'Asia/Tokyo' },
+    env: { TZ: 'Asia/Tokyo', ...blankSettings(mode) },
     pool: 'forks',
     // The slowest take a second alone, and several beside the static checks.
     testTimeout: 20_000,

@@ -7,6 +7,7 @@ import { Hono } from 'hono'
 import { createSandbox } from '../../sandbox/app.ts'
 import { listen } from '../../sandbox/listen.ts'
 import { sandboxSettings } from '../../sandbox/settings.ts'
+import { blankSettings } from '../../scripts/blankSettings.ts'
 
 export const builds = {
   full: { root: '.', mode: 'production', switchesOn: true },
@@ -73,6 +74,11 @@ export async function buildApp(stage: Stage, name: BuildName) {
   // Vite lets one build run at a time; ours may overlap, as each has its own folder.
   const command = ['node_modules/vite/bin/vite.js', 'build', root, '--bypass-lock', ...options]
   await promisify(execFile)(process.execPath, command, {
-    env: { ...process.env, NODE_ENV: 'production', ...sandboxSettings(stage.sandbox, { switchesOn }) },
+    env: {
+      ...process.env,
+      NODE_ENV: 'production',
+      ...blankSettings(mode),
+      ...sandboxSettings(stage.sandbox, { switchesOn }),
+    },
   })
 }
