@@ -3,14 +3,23 @@ import { existsSync, readFileSync } from 'node:fs'
 import { findChromium, findOnPath } from './chromium.mjs'
 import { giveUp, run } from './shell.mjs'
 
-/** @param {string} path */
-const readJson = (path) => (existsSync(path) ? JSON.parse(readFileSync(path, 'utf8')) : {})
+/** npm writes this list last, so an install that was cut short has none, or an old one. */
+function listInstalled() {
+  try {
+    return JSON.parse(readFileSync('node_modules/.package-lock.json', 'utf8')).packages
+  } catch {
+    return {}
+  }
+}
 
 function packagesAreInstalled() {
-  const { packages } = readJson('package-lock.json')
-  return Object.keys({ ...packages[''].dependencies, ...packages[''].devDependencies })
-    .map((name) => `node_modules/${name}`)
-    .every((folder) => readJson(`${folder}/package.json`).version === packages[folder].version)
+  const { packages: wanted } = JSON.parse(readFileSync('package-lock.json', 'utf8'))
+  const installed = listInstalled()
+  // The list leaves out the project itself, and what is only for other systems.
+  delete wanted['']
+  return Object.keys({ ...wanted, ...installed }).every((folder) =>
+    installed[folder] ? installed[folder].version === wanted[folder]?.version : wanted[folder].optional,
+  )
 }
 
 export async function ensurePackages() {
