@@ -7,8 +7,11 @@ import { sandboxSettings } from '../sandbox/settings.ts'
 
 const SANDBOX_PORT = 38080
 
+/** Windows reserves ports by the hundred, and refuses them with another error than one that is taken. */
+const isReserved = (error: unknown) => (error as NodeJS.ErrnoException).code === 'EACCES'
+
 const sandbox = await listen(SANDBOX_PORT, createSandbox).catch((error: NodeJS.ErrnoException) => {
-  if (error.code !== 'EADDRINUSE') throw error
+  if (error.code !== 'EADDRINUSE' && !isReserved(error)) throw error
   return listen(0, createSandbox)
 })
 Object.assign(process.env, sandboxSettings(sandbox.origin, { switchesOn: true }))
@@ -18,7 +21,17 @@ const server = await createServer({
   optimizeDeps: { entries: ['index.html', 'src/**/*.vue'] },
   server: { watch: { ignored: ['**/.cache/**'] } },
 })
-await server.listen()
+
+/** Vite itself looks only past the ports that are taken. */
+async function serve(port: number): Promise<void> {
+  try {
+    await server.listen(port)
+  } catch (error) {
+    if (!isReserved(error)) throw error
+    await serve(port + 100)
+  }
+}
+await serve(server.config.server.port)
 
 const duties: Record<AccountName, string> = {
   driver: 'takes orders, hands cars over, files forms',
