@@ -3,11 +3,20 @@ import assert from 'node:assert/strict'
 import { existsSync, readFileSync } from 'node:fs'
 import packageJson from '../../package.json' with { type: 'json' }
 import { manifest } from '../../src/manifest.ts'
+import { giveUp } from '../bootstrap/shell.mjs'
 import { androidPermissions, iosUsageTexts } from './permissions.ts'
 import { hasFirebase, MINIMUM_IOS, usesPlainHttp } from './settings.ts'
 
 const { name, versionName, versionCode } = manifest
-const read = (path: string) => readFileSync(path, 'utf8')
+
+function readBytes(path: string) {
+  const [project] = path.split('/')
+  if (!existsSync(path))
+    giveUp(`The project in ${project}/ is missing or unfinished: run \`npm run phone:${project}\` first.`)
+  return readFileSync(path)
+}
+
+const read = (path: string) => readBytes(path).toString()
 
 function expectTexts(path: string, ...texts: string[]) {
   for (const text of texts) assert(read(path).includes(text), `${path} lacks ${text}`)
@@ -18,7 +27,7 @@ function expectPresence(path: string, text: string, isWanted: boolean) {
 }
 
 function readPng(path: string) {
-  const png = readFileSync(path)
+  const png = readBytes(path)
   return { width: png.readUInt32BE(16), hasAlpha: png[25] !== 2 }
 }
 
