@@ -28,7 +28,10 @@ export async function ensurePackages() {
     giveUp(`Node 20.19 or later is needed, not ${process.version}.`)
   if (packagesAreInstalled()) return
   console.log('Installing the packages…')
-  const { ok } = await run('npm ci --include=dev --no-audit --no-fund --loglevel error')
+  // Some people's settings leave out the packages that others only ask for.
+  const { ok } = await run(
+    'npm ci --include=dev --legacy-peer-deps=false --no-audit --no-fund --loglevel error',
+  )
   if (!ok) giveUp('The packages could not be installed: mend what npm reports above and try again.')
 }
 
