@@ -1,7 +1,21 @@
-import { addProduct, editorReady, itemInput } from '../support/erp.ts'
-import { pick } from '../support/formSteps.ts'
-import { button } from '../support/screen.ts'
+import type { App } from '../support/app.ts'
+import { addProduct, chooseWarehouse, editorReady, itemCard, itemInput, pickRow } from '../support/erp.ts'
+import { input, pick, picker } from '../support/formSteps.ts'
+import type { TestOffice } from '../support/office.ts'
+import { answerDialog, button } from '../support/screen.ts'
 import type { Race } from './race.ts'
+
+const WIPER = 'ワイパーブレード'
+
+const create = (app: App) => button(app, /^创建/).click()
+const save = (app: App) => button(app, '保存修改').click()
+const approves = (name: string, id: number) => (office: TestOffice) =>
+  office.call('manager', `PUT /erp/${name}/update-status?id=${id}&status=20`)
+
+async function confirmAudit(app: App) {
+  await button(app, /审核/).click()
+  await answerDialog(app, '确定')
+}
 
 export const erpRaces: Race[] = [
   {
@@ -11,12 +25,115 @@ export const erpRaces: Race[] = [
     async fill(app) {
       await editorReady(app)
       await pick(app, '供应商', '東和')
-      const line = await addProduct(app, 'ワイパーブレード', '+ 新增采购商品')
+      const line = await addProduct(app, WIPER, '+ 新增采购商品')
       await itemInput(line, '产品数量').fill('10')
     },
     meanwhile: (office) => office.patch('erpProducts', 3, { purchasePrice: 9900 }),
-    send: (app) => button(app, /^创建/).click(),
+    send: create,
     call: 'POST /erp/purchase-order/create',
     arrives: { items: [{ productPrice: 1200, count: 10 }] },
+  },
+  {
+    name: 'stock count, while the stock moves',
+    account: 'clerk',
+    route: '/pages/erp/stock/bill-edit?billType=check',
+    async fill(app) {
+      await editorReady(app)
+      await chooseWarehouse(app, await addProduct(app, 'ウォッシャー液'), '成田')
+    },
+    meanwhile: approves('stock-out', 1),
+    send: create,
+    call: 'POST /erp/stock-check/create',
+    arrives: { items: [{ stockCount: 40, actualCount: 40, count: 0 }] },
+  },
+  {
+    name: 'delivery, while another takes the rest of its order',
+    account: 'clerk',
+    route: '/pages/erp/sale/out-edit',
+    async fill(app) {
+      await editorReady(app)
+      await picker(app, '销售订单').click()
+      await pickRow(app, '成田観光バス')
+    },
+    meanwhile: approves('sale-out', 1),
+    send: create,
+    call: 'POST /erp/sale-out/create',
+    arrives: { items: [{ count: 4 }, { count: 10 }] },
+    says: '数量超过订单剩余数量',
+  },
+  {
+    name: 'payment, while another settles its purchase',
+    account: 'clerk',
+    route: '/pages/erp/finance/payment/edit',
+    async fill(app) {
+      await editorReady(app)
+      await button(app, '采购入库单').click()
+      await pickRow(app, '北総')
+    },
+    meanwhile: approves('finance-payment', 1),
+    send: create,
+    call: 'POST /erp/finance-payment/create',
+    arrives: { items: [{ paidPrice: 0, paymentPrice: 132_000 }] },
+    says: '金额超过业务单据未结金额',
+  },
+  {
+    name: "bill's edit, while somebody else changes its customer",
+    account: 'clerk',
+    route: '/pages/erp/stock/bill-edit?billType=out&id=1',
+    fill: (app) => input(app, '单据备注').fill('期限切れ'),
+    meanwhile: (office) => office.patch('erp-stock-out', 1, { customerId: 2 }),
+    send: save,
+    call: 'PUT /erp/stock-out/update',
+    says: '记录已被更新，修改未提交。请重新打开后再修改',
+  },
+  {
+    name: "bill's edit, while it is audited",
+    account: 'clerk',
+    route: '/pages/erp/purchase/edit?id=1',
+    fill: (app) => itemInput(itemCard(app, 'バッテリー'), '产品数量').fill('9'),
+    meanwhile: approves('purchase-order', 1),
+    send: save,
+    call: 'PUT /erp/purchase-order/update',
+    says: '已审核采购订单不支持修改',
+  },
+  {
+    name: "product's edit, while its price changes",
+    account: 'clerk',
+    route: '/pages/erp/product/edit?id=3',
+    fill: (app) => input(app, '产品规格').fill('600 mm'),
+    meanwhile: (office) => office.patch('erpProducts', 3, { purchasePrice: 9900 }),
+    send: save,
+    call: 'PUT /erp/product/update',
+    says: '记录已被更新，修改未提交。请重新打开后再修改',
+  },
+  {
+    name: 'audit, while the bill becomes dearer',
+    account: 'manager',
+    route: '/pages/erp/purchase/detail?id=1',
+    meanwhile: (office) => office.patch('erp-purchase-order', 1, { discountPercent: 50 }),
+    send: confirmAudit,
+    call: 'PUT /erp/purchase-order/update-status',
+    says: '记录已更新，请确认后重新审核',
+    shows: '¥30560.00',
+  },
+  {
+    name: 'audit, while only the stock of its product moves',
+    account: 'manager',
+    route: '/pages/erp/stock/bill-detail?billType=in&id=1',
+    meanwhile: (office) => office.patch('erpStockRecords', 1, { productId: 8, warehouseId: 2 }),
+    send: confirmAudit,
+    call: 'PUT /erp/stock-in/update-status',
+    arrives: {},
+    says: '已审核',
+  },
+  {
+    name: 'reversal, while somebody else has made it',
+    account: 'manager',
+    route: '/pages/erp/finance/payment/detail?id=2',
+    meanwhile: (office) => office.call('manager', 'PUT /erp/finance-payment/update-status?id=2&status=10'),
+    send: confirmAudit,
+    call: 'PUT /erp/finance-payment/update-status',
+    says: '记录已更新，请确认后重新审核',
+    shows: '未审核',
   },
 ]

@@ -1,11 +1,18 @@
 import { computed, reactive } from 'vue'
 import { useBusy } from '@/composables/useBusy'
 import type { ErpFooterAction } from '@/domain/erp/display'
-import { BillStatus, buildAuditFooterActions, resolveAuditStatusByAction } from '@/domain/erp/erpAudit'
+import {
+  auditedContent,
+  BillStatus,
+  buildAuditFooterActions,
+  resolveAuditStatusByAction,
+} from '@/domain/erp/erpAudit'
 import type { ErpBill } from '@/domain/erp/records'
 import { ERP_PERMISSIONS } from '@/domain/permission/erp'
+import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
+import { isAsSeen } from '@/utils/asSeen'
 import { attempt, tellFailure } from '@/utils/attempt'
 import { confirmHere } from '@/utils/confirmHere'
 import { hasErpPermi } from '@/utils/permission/erp'
@@ -43,15 +50,26 @@ export function useBillDetail(
     else showToast(tr('暂无编辑权限'))
   }
 
+  /** Somebody may have changed or audited the bill since it was read. */
+  async function isUpToDate(billId: Id, seen: ErpBill) {
+    const { ok, value: current } = await attempt(kind.api.get(billId))
+    if (!ok) return false
+    if (current && isAsSeen(auditedContent(seen), auditedContent(current))) return true
+    detail.value = current ?? {}
+    return false
+  }
+
   async function confirmAuditStatusChange(action: ErpFooterAction) {
     const nextStatus = resolveAuditStatusByAction(action)
     if (!id || !nextStatus || statusUpdating.value) return
     if (!canAudit.value) return showToast(tr('暂无审核权限'))
     const approves = nextStatus === BillStatus.audited
+    const seen = detail.value
     const question = approves ? kind.approveQuestion : kind.reverseQuestion
     if (!(await confirmHere({ title: '状态确认', content: question }))) return
 
     await run(async () => {
+      if (!(await isUpToDate(id, seen))) return
       const changed = await attempt(kind.api.updateStatus(id, nextStatus))
       const sayDone = () => showToast(approves ? tr('已审核') : tr('已反审核'), { icon: 'success' })
       if (changed.ok) sayDone()

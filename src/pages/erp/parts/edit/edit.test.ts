@@ -20,7 +20,7 @@ async function openEditPage(query = '') {
   const kind = purchaseOrders()
   const { exposed, page, wrapper } = await openTestPage(`/pages/erp/purchase/edit${query}`, () =>
     useErpEdit(kind, {
-      toForm: ({ id }: ErpBill) => ({ id }),
+      toForm: ({ id, remark }: ErpBill) => ({ id, remark }),
       validate: () => '',
       toBody: (form) => form,
       optionCalls: {},
@@ -95,6 +95,28 @@ describe('an edit page', () => {
     await press('save')
     expect(toastText()).toBe('获取采购订单详情失败')
     expect(calls.map(({ line }) => line)).toEqual(['GET /erp/purchase-order/get?id=3'])
+  })
+
+  it("sends an edit again that was stored or lost without an answer, and none over a colleague's", async () => {
+    let stored = { id: 3, remark: 'a' }
+    const answers = ['store', 'lose', 'store']
+    const calls = fakeServer(({ line, body }) => {
+      if (line.startsWith('GET')) return { code: 0, data: stored }
+      if (answers.shift() === 'store') stored = body as typeof stored
+      return { code: 504 }
+    })
+    const { press, form } = await openEditPage('?id=3')
+    for (const remark of ['b', 'c', 'd']) {
+      form.remark = remark
+      await press('save')
+    }
+    const sent = () => calls.filter(({ line }) => line.startsWith('PUT')).map(({ body }) => body)
+    expect(sent()).toMatchObject([{ remark: 'b' }, { remark: 'c' }, { remark: 'd' }])
+
+    stored = { id: 3, remark: 'theirs' }
+    await press('save')
+    expect([toastText(), form.remark]).toEqual(['记录已被更新，修改未提交。请重新打开后再修改', 'd'])
+    expect(sent()).toHaveLength(3)
   })
 })
 

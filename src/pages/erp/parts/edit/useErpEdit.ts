@@ -5,19 +5,19 @@ import { useBusy } from '@/composables/useBusy'
 import { useLeaveLater } from '@/composables/useLeaveLater'
 import { readDecimal } from '@/domain/erp/decimal'
 import type { ErpFooterAction } from '@/domain/erp/display'
-import { BillStatus } from '@/domain/erp/erpAudit'
 import { buildBillEditFooterActions } from '@/domain/erp/erpBillEdit'
 import { normalizeErpId } from '@/domain/erp/erpId'
 import type { Identified } from '@/domain/erp/records'
 import type { Id } from '@/domain/values'
-import { tr } from '@/locales'
-import { showToast } from '@/platform/feedback'
+import { t, tr } from '@/locales'
+import { showToast, withLoading } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
 import { attempt, tellFailure } from '@/utils/attempt'
 import { useLatest } from '@/utils/latest'
 import { guardErpAccess } from '@/utils/permission/erp'
 import { leavePage, tab } from '@/utils/tab'
 import { detailRoute, permissionTo, type ErpResource } from '../resource'
+import { useStoredRecord } from './useStoredRecord'
 
 const LEAVE_AFTER_SAVE_MS = 300
 
@@ -48,7 +48,9 @@ export function useErpEdit<
   const texts = isCreate ? wording.create : wording.update
   const pageAuthorized = guardErpAccess(permissionTo(resource, isCreate ? 'Create' : 'Update'), texts.denied)
 
-  const form: Form = shallowReactive(setup.toForm({}, new Date()))
+  const openedAt = new Date()
+  const form: Form = shallowReactive(setup.toForm({}, openedAt))
+  const stored = useStoredRecord(resource, (record) => setup.toBody(setup.toForm(record, openedAt)))
   const { options, loadOptions } = useErpOptions(setup.optionCalls)
   const { busy: saving, run } = useBusy()
   const leaveLater = useLeaveLater()
@@ -60,16 +62,15 @@ export function useErpEdit<
 
   async function fetchDetail(recordId: Id) {
     state.value = 'loading'
-    const { value: record } = await attempt(api.get(recordId))
+    const record = await stored.read(recordId)
     if (!isOpen()) return
-    if (!record || Object.keys(record).length === 0) {
-      state.value = 'failed'
-      showToast(wording.loadFailed)
-    } else if (Number(record.status) === BillStatus.audited) {
-      showToast(wording.audited ?? tr('已审核单据不可编辑'))
-      leaveLater(setup.auditedPauseMs ?? 0)
-    } else {
-      Object.assign(form, setup.toForm({ ...record, id: record.id ?? recordId }, new Date()))
+    const refusal = record ? stored.auditedText(record) : wording.loadFailed
+    if (refusal) showToast(refusal)
+    if (!record) state.value = 'failed'
+    else if (refusal) leaveLater(setup.auditedPauseMs ?? 0)
+    else {
+      stored.noteOpened(record)
+      Object.assign(form, setup.toForm(record, openedAt))
       state.value = 'editable'
     }
   }
@@ -82,8 +83,7 @@ export function useErpEdit<
   }
 
   /** Resolves the id of a new record, and null after an update. */
-  async function send() {
-    const body = setup.toBody(form)
+  async function send(body: object) {
     if (isCreate) return api.create(body, { trace: texts.trace })
     await api.update(body, { trace: texts.trace })
     return null
@@ -98,7 +98,10 @@ export function useErpEdit<
   async function handleSave() {
     const fault = state.value === 'editable' ? setup.validate(form) : wording.loadFailed
     if (fault) return showToast(fault)
-    const saved = await attempt(send())
+    const body = setup.toBody(form)
+    const staleText = isCreate ? '' : await stored.staleText(id, body)
+    if (staleText) return showToast(staleText)
+    const saved = await attempt(send(body))
     if (!saved.ok)
       return tellFailure(saved, isCreate ? tr('创建失败，请稍后再试') : tr('保存失败，请稍后再试'))
 
@@ -110,7 +113,7 @@ export function useErpEdit<
   function handleFooterAction({ key }: ErpFooterAction) {
     if (state.value === 'leaving') return
     if (key === 'cancel') void leavePage()
-    else if (pageAuthorized) void run(handleSave)
+    else if (pageAuthorized) void run(() => withLoading(t('tip_message.submit'), handleSave))
   }
 
   /** For `v-bind` on `vy-erp-bill-edit-shell`. */
