@@ -63,16 +63,15 @@ for (const [route, resource, field] of [
   ['product', 'product', '产品名称'],
   ['finance/receipt', 'finance-receipt', '优惠金额'],
 ] as const) {
-  test(`a ${resource} that did not load is not overwritten, and can be loaded again`, async ({ app }) => {
+  test(`a ${resource} that did not load offers no save, and can be loaded again`, async ({ app }) => {
     await app.signIn('clerk')
     await app.fail(`GET /erp/${resource}/get`, REFUSED, { times: 1 })
     await app.open(`/pages/erp/${route}/edit?id=1`)
     await app.expectToast(/^获取.+失败$/)
-    await button(app, '保存修改').click()
-    await app.expectToast(/^获取.+失败$/)
-    expect(app.calls('PUT /erp/*')).toEqual([])
+    await expect(button(app, '保存修改')).toBeHidden()
     await button(app, '重试').click()
     await expect(input(app, field)).not.toHaveValue('')
+    await expect(button(app, '保存修改')).toBeVisible()
   })
 }
 

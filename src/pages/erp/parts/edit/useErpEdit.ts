@@ -62,7 +62,7 @@ export function useErpEdit<
 
   async function fetchDetail(recordId: Id) {
     state.value = 'loading'
-    const record = await stored.read(recordId)
+    const { value: record } = await attempt(stored.read(recordId))
     if (!isOpen()) return
     const refusal = record ? stored.auditedText(record) : wording.loadFailed
     if (refusal) showToast(refusal)
@@ -99,8 +99,7 @@ export function useErpEdit<
     const fault = state.value === 'editable' ? setup.validate(form) : wording.loadFailed
     if (fault) return showToast(fault)
     const body = setup.toBody(form)
-    const staleText = isCreate ? '' : await stored.staleText(id, body)
-    if (staleText) return showToast(staleText)
+    if (!isCreate && !(await stored.isUnchanged(id, body))) return
     const saved = await attempt(send(body))
     if (!saved.ok)
       return tellFailure(saved, isCreate ? tr('创建失败，请稍后再试') : tr('保存失败，请稍后再试'))
@@ -124,7 +123,7 @@ export function useErpEdit<
     footerActions: buildBillEditFooterActions(saving.value, {
       cancelLabel: texts.cancelLabel ?? (isCreate ? tr('返回列表') : tr('返回详情')),
       saveLabel: texts.saveLabel ?? tr('保存修改'),
-    }),
+    }).filter(({ key }) => key === 'cancel' || state.value !== 'failed'),
     onAction: handleFooterAction,
     onRetry: () => id !== null && fetchDetail(id),
   }))

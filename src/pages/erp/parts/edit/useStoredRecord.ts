@@ -2,6 +2,7 @@ import { BillStatus } from '@/domain/erp/erpAudit'
 import type { Identified } from '@/domain/erp/records'
 import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
+import { showToast } from '@/platform/feedback'
 import { attempt } from '@/utils/attempt'
 import type { ErpResource } from '../resource'
 
@@ -14,13 +15,15 @@ export function useStoredRecord<Item extends Identified & { status?: unknown }>(
   toBody: (record: Partial<Item>) => object,
 ) {
   let opened: Partial<Item> = {}
+  /** An edit without an answer may have been stored all the same. */
   let sent = ''
 
   const contentOf = (record: Partial<Item>) => JSON.stringify(toBody(record))
+  const isKnown = (record: Item) => [contentOf(opened), sent].includes(contentOf(record))
 
-  /** Undefined when there is no such record, or it cannot be read. */
-  async function read(id: Id): Promise<Item | undefined> {
-    const { value: record } = await attempt(api.get(id))
+  /** Undefined when there is no such record, or the user may not read it. */
+  async function read(id: Id) {
+    const record = await api.get(id)
     return record && Object.keys(record).length > 0 ? { ...record, id: record.id ?? id } : undefined
   }
 
@@ -28,18 +31,23 @@ export function useStoredRecord<Item extends Identified & { status?: unknown }>(
   const auditedText = ({ status }: Item) =>
     Number(status) === BillStatus.audited ? (wording.audited ?? tr('已审核单据不可编辑')) : ''
 
-  /** Why the edit may not go out now, or the empty text. */
-  async function staleText(id: Id, body: object) {
-    const current = await read(id)
+  function staleText(current?: Item) {
     if (!current) return tr('无法确认记录的状态，修改未提交，请稍后重试')
-    if (auditedText(current)) return auditedText(current)
-    // An edit without an answer may have been stored all the same.
-    const isKnown = [contentOf(opened), sent].includes(contentOf(current))
-    if (!isKnown) return tr('记录已被更新，修改未提交。请重新打开后再修改')
-    opened = current
-    sent = JSON.stringify(body)
-    return ''
+    return (
+      auditedText(current) || (isKnown(current) ? '' : tr('记录已被更新，修改未提交。请重新打开后再修改'))
+    )
   }
 
-  return { read, auditedText, staleText, noteOpened: (record: Item) => void (opened = record) }
+  /** Whether the edit may go out now. The user is told why not. */
+  async function isUnchanged(id: Id, body: object) {
+    const { ok, value: current } = await attempt(read(id))
+    const refusal = ok && staleText(current)
+    if (refusal) showToast(refusal)
+    if (!current || refusal) return false
+    opened = current
+    sent = JSON.stringify(body)
+    return true
+  }
+
+  return { read, auditedText, isUnchanged, noteOpened: (record: Item) => void (opened = record) }
 }
