@@ -74,4 +74,18 @@ test('a payment link is made once, renewed when it has expired, and saved as a c
     expect(await scanQrCode(page, await download.path())).toBe((await payments()).at(-1)?.paymentUrl)
     expect(await payments()).toHaveLength(2)
   })
+
+  await test.step('a link whose reply was lost is found again, and not made twice', async () => {
+    for (const { id } of await payments()) {
+      await office.patch('paymentOrders', id, { paymentSessionExpiryTime: '2020-01-01 00:00:00' })
+    }
+    await app.open(log)
+    await app.fail(CREATE_LINK, 'lose-reply', { times: 1 })
+    const renew = button(app, /^待支付 ?重新生成/).first()
+    await renew.click()
+    await app.expectToast('生成支付链接失败')
+    await renew.click()
+    await app.expectToast('复制成功')
+    expect((await payments()).map(({ paymentUrl }) => paymentUrl).slice(2)).toEqual([await clipboard(app)])
+  })
 })

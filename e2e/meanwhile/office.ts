@@ -1,6 +1,6 @@
 import { expect } from '@playwright/test'
 import { decide, input } from '../support/formSteps.ts'
-import { button } from '../support/screen.ts'
+import { button, buttonWith } from '../support/screen.ts'
 import type { Race } from './race.ts'
 
 /** Another car and a later return. */
@@ -92,5 +92,14 @@ export const officeRaces: Race[] = [
     send: (app) => button(app, '确认').click(),
     call: 'PUT /app/order/updateOnSiteNodes',
     shows: '现场备注已更新为“押金已收5000”，请核对后再确认',
+  },
+  {
+    name: "a payment link's renewal, while the customer pays",
+    account: 'manager',
+    route: '/pages/order/payLogs?orderId=MV260841007',
+    meanwhile: (office) => office.patch('paymentOrders', 5, { status: 1 }),
+    send: (app) => buttonWith(app, '重新生成').click(),
+    call: 'POST /api/payment/createPaymentOrder',
+    says: '款项已变为“支付成功”，未生成新链接',
   },
 ]

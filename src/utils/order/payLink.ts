@@ -1,18 +1,70 @@
 import { genderPayLink } from '@/api/order'
-import type { PayLinkRequest } from '@/domain/order/payment'
-import { tr } from '@/locales'
+import { listPaymentOrder } from '@/api/order/orderHttpApi'
+import {
+  isExpired,
+  PaymentStatus,
+  statusText,
+  type PayLinkRequest,
+  type PaymentOrder,
+} from '@/domain/order/payment'
+import { toText, type Id } from '@/domain/values'
+import { fillIn, tr } from '@/locales'
 import { copyText } from '@/platform/clipboard'
 import { showToast } from '@/platform/feedback'
 import { attempt } from '@/utils/attempt'
+import { isUnanswered, unlessRefused } from '@/utils/request'
 
-/** Makes a payment order. Null, after a toast, when the server gave no link. */
-export async function requestPayLink(payment: PayLinkRequest) {
-  const { value: reply } = await attempt(genderPayLink(payment))
-  if (reply?.paymentUrl) {
-    return { paymentUrl: reply.paymentUrl, paymentSessionExpiryTime: reply.paymentSessionExpiryTime }
+const { paid, closed } = PaymentStatus
+
+/** By a request whose answer was lost: the payments that its order had before. */
+const unanswered = new Map<string, Id[]>()
+
+const isFor = (request: PayLinkRequest) => (payment: PaymentOrder) =>
+  payment.orderId === request.orderId &&
+  payment.amount === Number(request.amountValue) &&
+  payment.currency === request.currency &&
+  payment.description === request.description &&
+  toText(payment.remark) === toText(request.remark)
+
+async function findOrMake(request: PayLinkRequest, expired?: PaymentOrder): Promise<Partial<PaymentOrder>> {
+  const read = listPaymentOrder({ orderId: request.orderId, pageNum: 1, pageSize: 50 })
+  const { rows } = await (expired ? unlessRefused(read) : read)
+  const key = JSON.stringify(request)
+  const earlier = unanswered.get(key)
+  unanswered.delete(key)
+  const made = earlier && rows.filter(isFor(request)).find(({ id }) => !earlier.includes(id))
+  const standing = made ?? rows.find(({ id }) => id === expired?.id)
+  if (standing) {
+    const { status, paymentUrl, paymentSessionExpiryTime } = standing
+    if (status === paid || (status === closed && expired?.status !== closed)) return { status }
+    if (!isExpired(standing, Date.now())) return { status, paymentUrl, paymentSessionExpiryTime }
   }
-  showToast(tr('生成支付链接失败'))
-  return null
+
+  const reply = await attempt(genderPayLink(request))
+  if (reply.ok) {
+    const { paymentUrl, paymentSessionExpiryTime } = reply.value
+    return { paymentUrl, paymentSessionExpiryTime }
+  }
+  const ids = rows.map(({ id }) => id)
+  if (isUnanswered(reply.error)) unanswered.set(key, ids)
+  throw reply.error
+}
+
+/**
+ * Gives what is new of a payment: a payable link, in place of that of the `expired` one if there is one. There is
+ * none, after a toast, once the payment has been paid or closed. None is made, either, where an earlier try got
+ * through and only its answer was lost.
+ */
+export async function requestPayLink(request: PayLinkRequest, expired?: PaymentOrder) {
+  const { value: news = {} } = await attempt(findOrMake(request, expired))
+  const { paymentUrl, status } = news
+  if (paymentUrl) return news
+  if (status === undefined) {
+    showToast(tr('生成支付链接失败'))
+    return {}
+  }
+  showToast(fillIn(tr('款项已变为“{status}”，未生成新链接'), { status: statusText(status) }))
+  return { status }
 }
 
 export const copyPayLink = (paymentUrl: string) =>

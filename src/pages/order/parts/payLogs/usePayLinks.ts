@@ -16,11 +16,11 @@ export function usePayLinks(list: PagedList<PaymentOrder>) {
 
   async function regenerate(payment: PaymentOrder) {
     const { amount: amountValue, currency, orderId, description, remark } = payment
-    const link = await withLoading(tr('链接已过期，重新生成中...'), () =>
-      requestPayLink({ amountValue, currency, orderId, description, remark }),
+    const news = await withLoading(tr('链接已过期，重新生成中...'), () =>
+      requestPayLink({ amountValue, currency, orderId, description, remark }, payment),
     )
-    if (link) list.replaceAt(list.rows.indexOf(payment), { ...payment, ...link })
-    return link?.paymentUrl
+    list.replaceAt(list.rows.indexOf(payment), { ...payment, ...news })
+    return news.paymentUrl
   }
 
   async function getValidPaymentUrl(payment: PaymentOrder) {
