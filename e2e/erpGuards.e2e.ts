@@ -2,7 +2,7 @@ import { findBarriers } from './support/accessibility.ts'
 import { audit, editorReady, itemCard, pickRow, reverseAudit } from './support/erp.ts'
 import { input, pick, picker } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
-import { button, cards, dialog, row } from './support/screen.ts'
+import { answerDialog, button, cards, dialog, row } from './support/screen.ts'
 
 /** The list, detail and edit page of a kind, each in place of the star. */
 const KINDS = [
@@ -110,6 +110,16 @@ test('an audit whose reply was lost is shown as done', async ({ app }) => {
   await app.fail('PUT */update-status', 'lose-reply', { times: 1 })
   await audit(app)
   await reverseAudit(app)
+})
+
+test('a yes that was given over another bill audits neither', async ({ app, page }) => {
+  await app.openAs('manager', '/pages/erp/purchase/detail?id=1')
+  await button(app, '审核通过').click()
+  await page.evaluate(() => (location.hash = '/pages/erp/sale/detail?id=1'))
+  await app.expectRoute('/pages/erp/sale/detail')
+  await answerDialog(app, '确定')
+  await app.settle()
+  expect(app.calls('PUT /erp/*')).toEqual([])
 })
 
 test('an order that cannot be fetched leaves the sheet open and the form as it was', async ({ app }) => {
