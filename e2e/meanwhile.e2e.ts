@@ -4,10 +4,18 @@ import { officeRaces } from './meanwhile/office.ts'
 import { pickUpRaces } from './meanwhile/pickUps.ts'
 import type { Race } from './meanwhile/race.ts'
 import { returnRaces } from './meanwhile/returns.ts'
+import { taskRaces } from './meanwhile/tasks.ts'
 import { tapSubmit } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
 
-const races: Race[] = [...pickUpRaces, ...returnRaces, ...formRaces, ...erpRaces, ...officeRaces]
+const races: Race[] = [
+  ...pickUpRaces,
+  ...returnRaces,
+  ...formRaces,
+  ...erpRaces,
+  ...officeRaces,
+  ...taskRaces,
+]
 
 for (const { name, account = 'driver', route, call, arrives, says, shows, ...steps } of races) {
   test(name, async ({ app, office }) => {

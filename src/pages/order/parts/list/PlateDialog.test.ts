@@ -9,6 +9,7 @@ import { useTasks } from './useTasks'
 const updateOperatorOrder = vi.hoisted(() => vi.fn())
 vi.mock('@/api/order', async (original) => ({
   ...(await original<object>()),
+  getOrderDetail: async () => ({ data: { orderId: 'MV1' } }),
   listOrder: async () => ({
     rows: [{ orderId: 'MV1', orderType: 1, carId: 1, carNumber: 'A' }],
     total: 1,

@@ -1,11 +1,12 @@
 import { reactive, type Ref } from 'vue'
-import { getOrderPool, listOrder } from '@/api/order'
+import { getOrderDetail, getOrderPool, listOrder } from '@/api/order'
 import { usePagedList } from '@/composables/usePagedList'
 import type { RentalOrderQuery } from '@/domain/order/query'
 import { taskKey, type RentalOrder } from '@/domain/order/record'
 import { OrderTab, tabCounts } from '@/domain/order/tabs'
 import { attempt } from '@/utils/attempt'
 import { useLatest } from '@/utils/latest'
+import { overLatest } from '@/utils/overLatest'
 import { can } from '@/utils/permission'
 
 const PAGE_SIZE = 10
@@ -82,6 +83,10 @@ export function useTasks(tab: Ref<number>, filter: Readonly<Ref<RentalOrderQuery
     }
   }
 
+  /** An action sends the order whole, and the list may have been open for hours. */
+  const latestOf = ({ id, orderType, executeTime }: RentalOrder, changes: Partial<RentalOrder> = {}) =>
+    overLatest(getOrderDetail(id), { orderType, executeTime, ...changes })
+
   /**
    * Shows an action's outcome at once, asks for the last page and the counts again, and shows the outcome
    * once more in case the reply lags behind. A row removed first makes room for the one that moves up a page.
@@ -98,6 +103,7 @@ export function useTasks(tab: Ref<number>, filter: Readonly<Ref<RentalOrderQuery
     refreshAfter,
     counts,
     indexOf,
+    latestOf,
     patch,
     remove: (task: RentalOrder) => list.removeAt(indexOf(task)),
     countPool: () => attempt(readPool(1)),
