@@ -1,4 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
+import { useAppEvent } from '@/composables/useAppEvent'
 import { normalizeErpId } from '@/domain/erp/erpId'
 import type { Identified } from '@/domain/erp/records'
 import { showToast } from '@/platform/feedback'
@@ -19,7 +20,8 @@ export function useErpDetail<Item extends Identified>(
   { retriesOnShow = true }: DetailOptions = {},
 ) {
   const pageAuthorized = guardErpAccess(permissionTo(resource, 'Query'), resource.deniedText)
-  const id = pageAuthorized ? normalizeErpId(usePage().query.id) : null
+  const { query, isVisible } = usePage()
+  const id = pageAuthorized ? normalizeErpId(query.id) : null
   const detail = shallowRef<Partial<Item>>({})
   const isOpening = ref(false)
   const loadFailed = computed(() => !!id && !isOpening.value && !detail.value.id)
@@ -42,6 +44,10 @@ export function useErpDetail<Item extends Identified>(
   onShow(() => {
     if (wasShown && id && (detailLoaded || retriesOnShow)) void fetchDetail()
     wasShown = true
+  })
+  // An edit may be answered only when the user is back here.
+  useAppEvent('updateItem', (event) => {
+    if (event.kind === resource.api.root && event.id == null && id && isVisible.value) void fetchDetail()
   })
 
   return { pageAuthorized, id, detail, isOpening, loadFailed, fetchDetail }
