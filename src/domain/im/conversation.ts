@@ -3,7 +3,7 @@ import { tr } from '@/locales'
 import { isMessageMentioningMe, messageTypeName, type ImMessage } from './message'
 import { buildMessagePreview } from './previews'
 import { buildTimeValue, formatRelativeTime } from './times'
-import { idOf, numberOf, textOf } from './wire'
+import { idOf, isIdAtMost, numberOf, textOf } from './wire'
 
 /** The summary of the order that a conversation belongs to. */
 export interface ImOrderInfo extends Record<string, unknown> {
@@ -37,6 +37,12 @@ export interface ImConversationRow extends Record<string, unknown> {
   isPinned?: Flag
 }
 
+/** The newest message that the server had when it counted, as far as its row names it. */
+export interface CountedUpTo {
+  timeMs: number
+  content: string
+}
+
 /** Like a message, it is replaced and never changed in place. */
 export type ImConversation = Readonly<{
   id: Id
@@ -55,6 +61,8 @@ export type ImConversation = Readonly<{
   unread: number
   /** Always the same as `unread`. */
   unreadCount: number
+  /** What the server's row counted. The messages after it were added here. */
+  countedUpTo: CountedUpTo
   orderId: string
   orderInfo: ImOrderInfo | null
   customerTag: number | null
@@ -89,6 +97,21 @@ export const conversationTypeOf = (row: ImConversationRow) =>
 
 export const unreadFields = (unread: number) => ({ unread, unreadCount: unread })
 
+export const countedUpTo = (row: ImConversationRow): CountedUpTo => ({
+  timeMs: buildTimeValue(row.lastMessageTimeMs, row.lastMessageTime).timestamp ?? 0,
+  content: textOf(row.lastMessageContent),
+})
+
+/**
+ * Whether the server had counted a message that arrives only now. `held` are its conversation's messages: two can
+ * have one time, and then the id of the one that the server named decides.
+ */
+export function isCounted(message: ImMessage, counted: CountedUpTo | undefined, held: readonly ImMessage[]) {
+  if (!counted) return false
+  const last = held.find((one) => one.sendTimeMs === counted.timeMs && one.text === counted.content)
+  return last ? isIdAtMost(message.id, last.id) : (message.sendTimeMs ?? Infinity) <= counted.timeMs
+}
+
 function lastMessageTypeOf(row: ImConversationRow): string {
   const type = row.lastMessageType ?? row.lastMessageTypeEnum ?? row.lastMessageTypeValue
   return typeof type === 'number' ? (messageTypeName(type) ?? 'text') : textOf(type)
@@ -121,6 +144,7 @@ export function mapConversationRow(row: unknown, now: number): ImConversation | 
     lastMessageTime: lastTime.value || null,
     lastMessageTimeMs: lastTime.timestamp,
     ...unreadFields(numberOf(row.unreadCount)),
+    countedUpTo: countedUpTo(row),
     orderId: textOf(row.orderId),
     orderInfo: isRecord(row.orderInfo) ? row.orderInfo : null,
     customerTag: isBlank(row.customerTag) ? null : numberOf(row.customerTag),

@@ -1,5 +1,13 @@
 import { computed, ref, shallowRef } from 'vue'
-import { isMutedOrFolded, unreadFields, type ImConversation } from '@/domain/im/conversation'
+import {
+  conversationIdText,
+  countedUpTo,
+  isMutedOrFolded,
+  unreadFields,
+  type CountedUpTo,
+  type ImConversation,
+  type ImConversationRow,
+} from '@/domain/im/conversation'
 import { isSameId } from '@/domain/im/wire'
 import { sumOf, type Id, type MaybeId } from '@/domain/values'
 
@@ -20,6 +28,8 @@ export function createConversations() {
   const unreadCount = ref(0)
   /** How often the app itself has moved the total, which a sum asked of the server before then does not know. */
   let unreadMoves = 0
+  /** What the total's last sum counted, by conversation. */
+  let totalCountedUpTo = new Map<string, CountedUpTo>()
 
   function moveUnreadCount(count: number) {
     unreadMoves++
@@ -55,6 +65,11 @@ export function createConversations() {
     unreadCount.value = count
   }
 
+  /** For a total that is the sum of the server's rows. */
+  function noteSummedRows(rows: readonly ImConversationRow[]) {
+    totalCountedUpTo = new Map(rows.map((row) => [conversationIdText(row), countedUpTo(row)]))
+  }
+
   function INCREMENT_UNREAD_COUNT() {
     moveUnreadCount(unreadCount.value + 1)
   }
@@ -88,6 +103,8 @@ export function createConversations() {
     UPSERT_CONVERSATION,
     SET_CURRENT_CONVERSATION,
     UPDATE_UNREAD_COUNT,
+    noteSummedRows,
+    getTotalCountedUpTo: (id: Id) => totalCountedUpTo.get(String(id)),
     INCREMENT_UNREAD_COUNT,
     CLEAR_CONVERSATION_UNREAD,
     CLEAR_ALL_CONVERSATIONS_UNREAD,

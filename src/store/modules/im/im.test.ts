@@ -81,6 +81,17 @@ describe('receiving', () => {
     expect(phone.im.unreadCount).toBe(2)
   })
 
+  it('counts nothing again that the server had counted, even when messages share one time', async () => {
+    const sendTimeMs = 1_800_000_000_000
+    const counted = { lastMessageTimeMs: sendTimeMs, lastMessageContent: 'text 2', unreadCount: 2 }
+    const list = [{ conversationId: PLAIN, ...counted }]
+    fakeServer(() => ({ code: 0, data: { list } }))
+    phone.im.SET_CONVERSATIONS(listed(list))
+    await phone.im.refreshUnreadCount()
+    for (const id of [1, 2, 3]) push(incoming(PLAIN, id, { sendTimeMs }))
+    expect([phone.im.unreadCount, phone.im.conversations]).toMatchObject([3, [{ unread: 3, last: 'text 3' }]])
+  })
+
   it('shows a location share as one card, until its room is empty', () => {
     const start = { type: 'location_share_start', conversationId: PLAIN, messageId: 5 }
     push(start)

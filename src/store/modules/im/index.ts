@@ -47,6 +47,7 @@ export const useImStore = defineStore('im', () => {
     state.SET_CONVERSATIONS([])
     state.SET_CURRENT_CONVERSATION(null)
     state.UPDATE_UNREAD_COUNT(0)
+    state.noteSummedRows([])
   }
 
   // A stored session that fails its check ends without a logout, and somebody else may sign in.

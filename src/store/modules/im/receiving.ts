@@ -1,5 +1,6 @@
 import { getConversation } from '@/api/im/conversations'
 import {
+  isCounted,
   isMutedOrFolded,
   lastMessageFields,
   mapConversationRow,
@@ -52,12 +53,14 @@ export function createReceiving(state: ImState) {
     return fetch
   }
 
-  /** Counts a new message and makes it its conversation's last. With `isCountedInRow` only the total changes. */
-  function noteArrival(conversationId: Id, message: ImMessage, { isOwn = false, isCountedInRow = false }) {
+  /** Counts a new message, unless the server had done so before it arrived, and makes it its conversation's last. */
+  function noteArrival(conversationId: Id, message: ImMessage, { isOwn = false } = {}) {
     const conversation = state.findConversation(conversationId)
+    const held = state.getConversationMessages(conversationId)
     const isUnread = !isOwn && !isSameId(state.currentConversationId.value, conversationId)
-    if (isUnread && !isMutedOrFolded(conversation)) state.INCREMENT_UNREAD_COUNT()
-    if (!conversation || isCountedInRow) return
+    const isInTotal = isCounted(message, state.getTotalCountedUpTo(conversationId), held)
+    if (isUnread && !isInTotal && !isMutedOrFolded(conversation)) state.INCREMENT_UNREAD_COUNT()
+    if (!conversation || isCounted(message, conversation.countedUpTo, held)) return
     state.patchConversation(conversationId, {
       ...lastMessageFields(message, Date.now()),
       ...(!isOwn && pendingMentionFields(conversation, message, useUserStore().userId)),
@@ -65,11 +68,7 @@ export function createReceiving(state: ImState) {
     })
   }
 
-  /**
-   * `row` is the conversation as last read from the server. When it is newer than the message, its counts and
-   * preview include that message already.
-   */
-  async function receive(entry: Entry, row?: ImConversation | null) {
+  async function handleNewMessage(entry: Entry) {
     const conversationId = idOf(entry.conversationId)
     if (conversationId === null || !isRecord(entry.message))
       return console.warn('[im] frame without a message')
@@ -82,20 +81,16 @@ export function createReceiving(state: ImState) {
 
     if (!state.findConversation(conversationId)) {
       const isSameSession = noteSession()
-      row = await ensureConversationExists({ conversationId })
+      await ensureConversationExists({ conversationId })
       if (!isSameSession()) return
     }
-    const isCountedInRow = (row?.lastMessageTimeMs ?? 0) >= (message.sendTimeMs ?? Infinity)
-    noteArrival(conversationId, message, { isOwn, isCountedInRow })
+    noteArrival(conversationId, message, { isOwn })
     bus.emit('im:newMessage', { conversationId, message })
   }
 
-  const handleNewMessage = (entry: Entry) => receive(entry)
-
   async function handleOfflineMessages({ data }: ImFrame) {
-    const entries = toArray(data).map(toRecord)
-    const rows = entries.map((entry) => state.findConversation(idOf(entry.conversationId)))
-    await Promise.all(entries.map((entry, index) => receive(entry, rows[index])))
+    const entries = toArray(data)
+    await Promise.all(entries.map((entry) => handleNewMessage(toRecord(entry))))
     if (entries.length > 0) bus.emit('im:replayed')
   }
 

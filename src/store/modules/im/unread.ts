@@ -55,11 +55,11 @@ export function createUnread(state: ImState) {
   }
 
   /** Asks anew when the total moved meanwhile: the server may have summed up before that message or reading. */
-  async function sumUnread(paging?: Paging): Promise<number> {
+  async function fetchSettledRows(paging?: Paging): Promise<ImConversationRow[]> {
     for (let sums = 1; ; sums++) {
       const moves = state.countUnreadMoves()
       const rows = await fetchAllRows(paging)
-      if (moves === state.countUnreadMoves() || sums === MAX_SUMS) return sumOf(rows, unreadOf)
+      if (moves === state.countUnreadMoves() || sums === MAX_SUMS) return rows
     }
   }
 
@@ -67,10 +67,12 @@ export function createUnread(state: ImState) {
   async function refreshUnreadCount(paging?: Paging): Promise<number> {
     const turn = ++recountsAsked
     try {
-      const total = await sumUnread(paging)
+      const rows = await fetchSettledRows(paging)
+      const total = sumOf(rows, unreadOf)
       // A slow recount must not undo one that was asked for after it.
       if (turn > recountApplied) {
         recountApplied = turn
+        state.noteSummedRows(rows)
         setUnreadCount(total)
       }
       return total
