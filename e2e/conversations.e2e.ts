@@ -98,7 +98,7 @@ test('what was seen in a chat is read in the list, however short the chat and qu
   await app.openAs('driver3', CONVERSATION_LIST)
   await office.chat.expectSockets('driver3')
   await app.fail('POST /im/conversations/*/read', 'abort', { times: 1 })
-  await tap(app, '群聊 1')
+  await tap(app, /^群聊 1 /)
   await expect(bubble(app)).toHaveText('消息 1')
   await expectMarks(1)
 

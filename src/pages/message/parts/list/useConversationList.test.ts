@@ -72,6 +72,8 @@ it('leaves a message unread that came while its conversation was being marked re
 it('asks for the list when a message comes for a hidden conversation that could not be fetched', async () => {
   const { im, bus } = await openList()
   im.SET_CONVERSATIONS(im.conversations.filter(({ id }) => id !== 2))
+  getConversationList.mockClear()
   bus.emit('im:newMessage', { conversationId: 2, message: {} as ImMessage })
   await expect.poll(() => im.findConversation(2)).toBeDefined()
+  expect(getConversationList).toHaveBeenCalledOnce()
 })

@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { getConversationList } from '@/api/im/conversations'
 import { useAppEvent } from '@/composables/useAppEvent'
-import { mapConversationRow, type ImConversation } from '@/domain/im/conversation'
+import { mapConversationRow, unreadFields, type ImConversation } from '@/domain/im/conversation'
 import { isSameId } from '@/domain/im/wire'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
@@ -29,14 +29,17 @@ export function useConversationPages() {
   let nextPage: { pageNum: number; keyword?: string } | undefined
   let running: Promise<unknown> = Promise.resolve()
   let waitingRefresh: Promise<void> | undefined
+  let isRecountDue = false
 
   /**
    * The server may have built its row before a message that the store has since taken, or before the user
-   * pinned, read or hid the conversation. Then the store is right.
+   * pinned, read or hid the conversation. Then the store is right, as it always is about what is read on screen.
    */
-  function latestOf(row: ImConversation) {
-    const [earlier, known] = [before.get(keyOf(row)), im.findConversation(row.id)]
-    if (!known) return earlier ? [] : [row]
+  function latestOf(given: ImConversation) {
+    const [earlier, known] = [before.get(keyOf(given)), im.findConversation(given.id)]
+    if (!known) return earlier ? [] : [given]
+    const isOnScreen = isSameId(given.id, im.currentConversationId)
+    const row = isOnScreen ? { ...given, ...unreadFields(known.unread) } : given
     if (known === earlier) return [row]
     const hasNewMessage = known.lastMessageTimeMs !== earlier?.lastMessageTimeMs
     const lead = (known.lastMessageTimeMs ?? 0) - (row.lastMessageTimeMs ?? 0)
@@ -76,22 +79,31 @@ export function useConversationPages() {
     waitingRefresh = undefined
     if (!isOpen()) return
     const sought = keyword.value.trim() || undefined
+    const recounts = isRecountDue && !sought
+    isRecountDue = false
     const hasArrived = await loadConversations({ pageNum: 1, keyword: sought })
-    if (hasArrived && !sought) void im.refreshUnreadCount()
+    if (hasArrived && recounts) void im.refreshUnreadCount()
   }
 
   /** Starts again from page 1, after the running load; all who ask meanwhile share one request. */
-  function refreshConversations(): Promise<void> {
+  function reload(): Promise<void> {
     running = waitingRefresh ??= running.then(loadFirstPage)
     return waitingRefresh
+  }
+
+  /** Also has the unread total counted again, which asks for every page. */
+  function refreshConversations(): Promise<void> {
+    isRecountDue = true
+    return reload()
   }
 
   function loadMore() {
     if (nextPage && !loading.value && !waitingRefresh) running = loadConversations(nextPage)
   }
 
+  // The store has counted the message.
   useAppEvent('im:newMessage', ({ conversationId }) => {
-    if (!chats.value.some(({ id }) => isSameId(id, conversationId))) void refreshConversations()
+    if (!chats.value.some(({ id }) => isSameId(id, conversationId))) void reload()
   })
 
   return { keyword, loading, chats, refreshConversations, loadMore }
