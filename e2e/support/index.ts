@@ -1,5 +1,5 @@
 import { setTimeout } from 'node:timers/promises'
-import { test as base, expect, type Page } from '@playwright/test'
+import { test as base, expect, type Browser, type Page } from '@playwright/test'
 import { dayText } from '../../sandbox/core/time.ts'
 import { App } from './app.ts'
 import { currentStage } from './globalSetup.ts'
@@ -19,6 +19,7 @@ interface Fixtures {
   app: App
   /** Another phone, for another member of the same firm. */
   secondApp: App
+  thirdApp: App
 }
 
 async function runApp(
@@ -32,6 +33,11 @@ async function runApp(
   await use(app)
   await page.unrouteAll({ behavior: 'ignoreErrors' })
   expect(app.errors, 'uncaught errors in the page').toEqual([])
+}
+
+async function runOtherPhone(browser: Browser, office: TestOffice, use: (app: App) => Promise<void>) {
+  const context = await browser.newContext()
+  await runApp(await context.newPage(), office, use).finally(() => context.close())
 }
 
 const MIDNIGHT_MARGIN_MS = 60_000
@@ -55,8 +61,6 @@ export const test = base.extend<Options & Fixtures>({
     { timeout: 2 * MIDNIGHT_MARGIN_MS },
   ],
   app: [({ page, office, recordsToasts }, use) => runApp(page, office, use, recordsToasts), { auto: true }],
-  secondApp: async ({ browser, office }, use) => {
-    const context = await browser.newContext()
-    await runApp(await context.newPage(), office, use).finally(() => context.close())
-  },
+  secondApp: ({ browser, office }, use) => runOtherPhone(browser, office, use),
+  thirdApp: ({ browser, office }, use) => runOtherPhone(browser, office, use),
 })

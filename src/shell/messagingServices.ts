@@ -74,7 +74,7 @@ export function createMessagingServices(messaging: Messaging) {
 
     relayEvents() {
       bus.on('im:newMessage', handleUnreadChange)
-      bus.on('im:replayed', () => getToken() && void fetchUnreadCount())
+      bus.on('im:reconnected', () => getToken() && void fetchUnreadCount())
       bus.on('im:readReceipt', handleUnreadChange)
       bus.on('supportQueue:page-visibility', supportQueue.handlePageVisibility)
       bus.on('supportQueue:force-refresh', supportQueue.handleForceRefresh)

@@ -1,7 +1,14 @@
 import type { OutgoingMessage } from '@/domain/im/kinds'
 import type { ImMessageRow } from '@/domain/im/messageRow'
 import type { Id, MaybeId } from '@/domain/values'
-import { apiPath, http, requestPage, requestRecord, type ApiResponse } from '@/utils/request'
+import {
+  apiPath,
+  http,
+  requestPage,
+  requestRecord,
+  type ApiResponse,
+  type CallOptions,
+} from '@/utils/request'
 
 export interface Translation {
   translatedText?: string
@@ -14,8 +21,9 @@ export const getConversationMessages = (
   cid: Id,
   lastMessageId?: MaybeId,
   pageSize = 100,
+  options?: Pick<CallOptions, 'silentErrorToast'>,
 ): Promise<ApiResponse & { rows?: ImMessageRow[] }> =>
-  http.get(apiPath`/im/conversations/${cid}/messages`, { params: { lastMessageId, pageSize } })
+  http.get(apiPath`/im/conversations/${cid}/messages`, { params: { lastMessageId, pageSize }, ...options })
 
 /**
  * Posts a message over HTTP; it comes back over the socket like any other. A failure shows no toast: forwarding,

@@ -16,6 +16,10 @@ const QUEUED_TYPES = ['text', 'image', 'location', 'order', 'voice', 'file']
 /** These wait for the socket while it is down; any other frame is refused then. */
 export const isQueueable = ({ type }: ImFrame) => QUEUED_TYPES.includes(type)
 
+/** The server answers each of these by its client id: with "send_ack" or "error". */
+export const isAnswered = (frame: ImFrame) =>
+  (isQueueable(frame) || frame.type === 'video') && Boolean(frame.clientMsgId)
+
 /** The parts and nine random characters, joined by "_", which sets it apart from every id of the server. */
 export const newClientMsgId = (...parts: MaybeId[]) =>
   [...parts, Math.random().toString(36).slice(2, 11).padEnd(9, '0')].join('_')

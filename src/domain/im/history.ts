@@ -1,4 +1,6 @@
-import { isPendingOwnMessage, type ImMessage } from './message'
+import { hasServerId, isPendingOwnMessage, type ImMessage } from './message'
+import { acknowledged } from './receipts'
+import { compareMessageIds } from './wire'
 
 type Messages = readonly ImMessage[]
 
@@ -47,4 +49,41 @@ export function withNewestPage(page: Messages, current: Messages, before: Messag
     return !findInPage(message) && (!earlier || isPendingOwnMessage(earlier))
   })
   return [...page, ...kept]
+}
+
+/** The server's order. What it has not taken yet stays behind the message that it was written after. */
+export function inServerOrder(messages: Messages): Messages {
+  const groups: ImMessage[][] = [[]]
+  for (const message of messages) {
+    if (hasServerId(message)) groups.push([message])
+    else groups.at(-1)?.push(message)
+  }
+  const [first = [], ...others] = groups
+  return [...first, ...others.sort(([one], [other]) => compareMessageIds(one?.id, other?.id) ?? 0).flat()]
+}
+
+/** Rows of the server that the list lacks. */
+export function missingFrom(messages: Messages, rows: Messages): ImMessage[] {
+  const findHeld = finderIn(messages)
+  return rows.filter((row) => !findHeld(row))
+}
+
+/** Takes over what may have happened to a message since it came. Gives back the very message when nothing has. */
+export function refreshRule(rows: Messages) {
+  const findRow = finderIn(rows)
+  return (message: ImMessage): ImMessage => {
+    const row = findRow(message)
+    if (!row) return message
+    const { id: messageId, sendTimeMs } = row
+    const held = isPendingOwnMessage(message) ? acknowledged(message, { messageId, sendTimeMs }) : message
+    const news = {
+      status: row.status === 'read' ? row.status : held.status,
+      readCount: greater(held.readCount, row.readCount),
+      isRecalled: row.isRecalled || held.isRecalled,
+      // A share card says whether the share still runs.
+      text: row.type === 'location_share' ? row.text : held.text,
+    }
+    const isSame = Object.entries(news).every(([name, value]) => held[name as keyof typeof news] === value)
+    return isSame ? held : { ...held, ...news }
+  }
 }

@@ -20,6 +20,8 @@ export type ImMessageType = (typeof MESSAGE_TYPES)[number]
 export const messageTypeName = (code: unknown): ImMessageType | undefined =>
   /^\d$/.test(textOf(code)) ? MESSAGE_TYPES[Number(code) - 1] : undefined
 
+export const messageTypeCode = (name: string) => MESSAGE_TYPES.findIndex((known) => known === name) + 1
+
 export type ImMessageStatus = 'sending' | 'sent' | 'read' | 'failed' | 'received'
 
 export interface ImMention extends Record<string, unknown> {

@@ -1,5 +1,5 @@
 import { appConfig } from '@/config'
-import { isQueueable, type ImFrame } from '@/domain/im/frames'
+import { isAnswered, isQueueable, type ImFrame } from '@/domain/im/frames'
 import type { Id, MaybeId } from '@/domain/values'
 import { tr } from '@/locales'
 import { bus } from '@/platform/bus'
@@ -29,19 +29,21 @@ declare module '@/platform/bus' {
   }
 }
 
-/** Keeps one socket open for the signed-in user, and holds their messages back while it is down. */
+/** Keeps one socket open for the signed-in user, and their messages until the server has answered them. */
 export abstract class Connection {
   isConnected = false
   isConnecting = false
   /** Failed tries since the socket was last open. */
   reconnectAttempts = 0
+  /** How many sockets have been asked for. Behind the first, messages may have been missed. */
+  socketCount = 0
+  readonly queue = createSendQueue()
   protected userId: Id | undefined
 
   private socket: Socket | undefined
   private manualDisconnect = false
   private reconnectTimer: ReturnType<typeof setTimeout> | undefined
   private heartbeatTimer: ReturnType<typeof setInterval> | undefined
-  private readonly queue = createSendQueue()
 
   constructor() {
     void onNetworkRegained(() => {
@@ -102,6 +104,14 @@ export abstract class Connection {
     this.queue.clear(userId)
   }
 
+  /** Sends what waits in a conversation. First ask the server whether it has any of it from an earlier socket. */
+  sendWaiting(conversationId: Id) {
+    for (const frame of this.queue.waiting(conversationId)) {
+      if (!this.isConnected) return
+      if (!this.handOver(frame)) return this.handleLoss('queue_send_fail')
+    }
+  }
+
   startHeartbeat() {
     this.stopHeartbeat()
     const beat = () => this.isConnected && this.transmit({ type: 'heartbeat' })
@@ -114,38 +124,46 @@ export abstract class Connection {
 
   /** True when the frame went out or waits in the queue. */
   protected transmit(frame: ImFrame): boolean {
-    const text = JSON.stringify(frame)
-    if (this.isConnected && this.socket?.send(text)) return true
-
-    const isQueued = isQueueable(frame) && this.queue.add(text)
-    if (this.isConnected) {
-      this.handleLoss('send_fail')
-    } else {
+    if (!this.isConnected) {
+      const isQueued = isQueueable(frame) && this.queue.add(frame)
       if (this.reconnectAttempts >= MAX_RECONNECT_ATTEMPTS) this.reconnectAttempts = 0
       this.scheduleReconnect()
+      return isQueued
     }
-    return isQueued
+    // An earlier message of the conversation may still wait, and goes first.
+    const mustWait = isAnswered(frame) && this.queue.waiting(frame.conversationId).length > 0
+    const isKept = isAnswered(frame) && this.queue.add(frame)
+    if (mustWait) return isKept
+    if (this.handOver(frame)) return true
+    this.handleLoss('send_fail')
+    return isKept
+  }
+
+  private handOver(frame: ImFrame): boolean {
+    const hasGone = Boolean(this.socket?.send(JSON.stringify(frame)))
+    if (hasGone && isAnswered(frame)) this.queue.noteSent(frame)
+    return hasGone
   }
 
   private open(address: string) {
     // A replaced socket may still fire events; its late close must not end its successor.
     const isCurrent = (): boolean => this.socket === socket
     const socket = openSocket(address, {
-      onOpen: () => isCurrent() && this.handleOpen(socket),
+      onOpen: () => isCurrent() && this.handleOpen(),
       onMessage: (text) => isCurrent() && this.receive(text),
       onClose: (detail) => isCurrent() && this.handleLoss('close', detail),
       onError: (error) => isCurrent() && this.handleLoss('error', error),
     })
     this.socket = socket
+    this.socketCount++
   }
 
-  private handleOpen(socket: Socket) {
+  private handleOpen() {
     this.isConnecting = false
     this.isConnected = true
     this.reconnectAttempts = 0
     this.startHeartbeat()
-    if (this.queue.flush(socket.send)) bus.emit('websocket:connected')
-    else this.handleLoss('queue_send_fail')
+    bus.emit('websocket:connected')
   }
 
   private handleLoss(reason: Loss, detail?: unknown) {
@@ -160,6 +178,7 @@ export abstract class Connection {
     this.socket = undefined
     this.isConnected = this.isConnecting = false
     this.stopHeartbeat()
+    this.queue.noteLoss()
     socket?.close()
   }
 }

@@ -1,5 +1,5 @@
 import { isQueueable, newClientMsgId, parseFrame, type ImFrame } from '@/domain/im/frames'
-import { idOf, numberOf } from '@/domain/im/wire'
+import { idOf, numberOf, textOf } from '@/domain/im/wire'
 import { toRecord, type Id } from '@/domain/values'
 import { bus } from '@/platform/bus'
 import { CLIENT_TYPE } from './address'
@@ -81,6 +81,7 @@ class SocketClient extends Connection {
     const frame = parseFrame(text)
     // Only its length: the text may be somebody's message.
     if (!frame) return console.warn('[WebSocket] dropped an unreadable frame of length', text.length)
+    if (frame.type === 'send_ack' || frame.type === 'error') this.queue.remove(textOf(frame.clientMsgId))
     try {
       bus.emit('websocket:message', frame)
     } catch (error) {

@@ -1,4 +1,5 @@
-import { parseFrame } from '@/domain/im/frames'
+import { parseFrame, type ImFrame } from '@/domain/im/frames'
+import { isSameId, textOf } from '@/domain/im/wire'
 import { isBlank, parseJson, toArray, type MaybeId } from '@/domain/values'
 import { storage } from '@/platform/storage'
 
@@ -7,55 +8,77 @@ const MAX_QUEUE_SIZE = 100
 
 const keyOf = (userId: MaybeId) => (isBlank(userId) ? BASE_KEY : `${BASE_KEY}_${userId}`)
 
-const clientIdOf = (text: string) => parseFrame(text)?.clientMsgId
+const clientIdOf = ({ clientMsgId }: ImFrame) => textOf(clientMsgId)
 
-function load(key: string): string[] {
+function load(key: string): ImFrame[] {
   const stored = storage.get(key)
   return toArray(typeof stored === 'string' ? parseJson(stored) : stored)
-    .filter((text): text is string => typeof text === 'string' && text !== '')
+    .flatMap((text) => (typeof text === 'string' && parseFrame(text)) || [])
+    .filter(clientIdOf)
     .slice(-MAX_QUEUE_SIZE)
 }
 
-/** The frames that wait for the socket, as JSON texts. They are stored for each user and survive a restart. */
+/**
+ * The messages that the server has not answered yet, oldest first. They are stored for each user as JSON texts,
+ * and survive a lost socket and a restart.
+ */
 export function createSendQueue() {
   let key = BASE_KEY
-  let texts = load(key)
+  let frames = load(key)
+  /** The client ids that went out on the present socket, where their answer may still come. */
+  const underWay = new Set<string>()
 
-  function keep(next: string[]) {
-    texts = next
-    storage.set(key, texts)
+  function keep(next: ImFrame[]) {
+    frames = next
+    storage.set(
+      key,
+      frames.map((frame) => JSON.stringify(frame)),
+    )
   }
+
+  const holds = (clientMsgId: string) => frames.some((frame) => clientIdOf(frame) === clientMsgId)
 
   return {
     switchUser(userId: MaybeId) {
       if (keyOf(userId) === key) return
       key = keyOf(userId)
-      texts = load(key)
+      frames = load(key)
+      underWay.clear()
     },
 
     /** False when the queue is full: what waits already is older, and stays. */
-    add(text: string): boolean {
-      const clientMsgId = clientIdOf(text)
-      if (clientMsgId && texts.some((queued) => clientIdOf(queued) === clientMsgId)) return true
-      if (texts.length >= MAX_QUEUE_SIZE) {
+    add(frame: ImFrame): boolean {
+      if (holds(clientIdOf(frame))) return true
+      if (frames.length >= MAX_QUEUE_SIZE) {
         console.warn('[WebSocket] message queue full, drop message')
         return false
       }
-      keep([...texts, text])
+      keep([...frames, frame])
       return true
     },
 
-    /** Hands over the texts, oldest first. False when one was refused: it and the later ones stay. */
-    flush(send: (text: string) => boolean): boolean {
-      if (texts.length === 0) return true
-      const refusedAt = texts.findIndex((text) => !send(text))
-      keep(refusedAt < 0 ? [] : texts.slice(refusedAt))
-      return refusedAt < 0
+    remove(clientMsgId: string) {
+      underWay.delete(clientMsgId)
+      if (holds(clientMsgId)) keep(frames.filter((frame) => clientIdOf(frame) !== clientMsgId))
     },
+
+    /** What has not gone out on the present socket, of one conversation or of all. */
+    waiting: (conversationId?: unknown) =>
+      frames.filter(
+        (frame) =>
+          !underWay.has(clientIdOf(frame)) &&
+          (conversationId === undefined || isSameId(frame.conversationId, conversationId)),
+      ),
+
+    noteSent: (frame: ImFrame) => void underWay.add(clientIdOf(frame)),
+    noteLoss: () => underWay.clear(),
+
+    /** False for a message of which nothing more will be heard. */
+    isPending: (clientMsgId: string) => underWay.has(clientMsgId) || holds(clientMsgId),
 
     clear(userId: MaybeId) {
       if (keyOf(userId) === key) return keep([])
-      texts = []
+      frames = []
       storage.remove(keyOf(userId))
     },
   }

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { MY_ID, startChatPhone } from '@/testing/chatPhone'
+import { fakeServer } from '@/testing/fakeServer'
 import '.'
 import { socketAddress } from './address'
 
@@ -8,6 +9,7 @@ let phone: Awaited<ReturnType<typeof startChatPhone>>
 
 async function start() {
   phone = await startChatPhone()
+  fakeServer(() => ({ code: 0, data: { list: [] } }))
   phone.websocket.connect(MY_ID)
 }
 
@@ -30,7 +32,7 @@ it.each([
   expect(socketAddress({ baseUrl, wsHost }, 4, 't')).toBe(`${origin}/websocket/im/4/1?token=t`)
 })
 
-it('queues a hundred messages, each once, refuses other frames, and sends them after a restart', async () => {
+it('keeps a hundred messages, each once, until the server has answered them, and refuses other frames', async () => {
   const send = (number: number) =>
     phone.websocket.send({ type: 'text', conversationId: '12', clientMsgId: `c_${number}` })
   expect([send(0), send(0)]).toEqual([true, true])
@@ -41,19 +43,26 @@ it('queues a hundred messages, each once, refuses other frames, and sends them a
   for (let number = 1; number < 100; number++) send(number)
   expect(send(100)).toBe(false)
 
-  phone.websocket.disconnect()
-  await start()
-  phone.socket().accept()
-  const { sent } = phone.socket()
-  expect(sent).toHaveLength(100)
-  expect([sent[0], sent[99]?.clientMsgId]).toEqual([
-    { type: 'text', conversationId: 12, clientMsgId: 'c_0' },
-    'c_99',
-  ])
+  for (const isAnswered of [false, true]) {
+    phone.websocket.disconnect()
+    await start()
+    phone.socket().accept()
+    const { sent } = phone.socket()
+    await vi.waitFor(() => expect(sent).toHaveLength(100))
+    expect([sent[0], sent[99]?.clientMsgId]).toEqual([
+      { type: 'text', conversationId: 12, clientMsgId: 'c_0' },
+      'c_99',
+    ])
+    if (!isAnswered) continue
+    for (const { clientMsgId } of sent)
+      phone
+        .socket()
+        .push({ type: clientMsgId === 'c_7' ? 'error' : 'send_ack', conversationId: 12, clientMsgId })
+  }
   expect(localStorage.getItem(QUEUE_KEY)).toBe('[]')
 })
 
-it('takes a socket that has closed unnoticed for a failed send, and loses nothing', () => {
+it('takes a socket that has closed unnoticed for a failed send, and loses nothing', async () => {
   const { websocket, socket } = phone
   socket().accept()
   socket().close()
@@ -62,9 +71,11 @@ it('takes a socket that has closed unnoticed for a failed send, and loses nothin
 
   vi.advanceTimersByTime(2000)
   socket().accept()
-  expect(socket().sent).toMatchObject([
-    { content: 'hello', clientMsgId: expect.stringMatching(/^4_1_\d+_\w{9}$/) },
-  ])
+  await vi.waitFor(() =>
+    expect(socket().sent).toMatchObject([
+      { content: 'hello', clientMsgId: expect.stringMatching(/^4_1_\d+_\w{9}$/) },
+    ]),
+  )
   socket().close()
   expect(websocket.sendVideo(1, 'https://v')).toBe(false)
 })

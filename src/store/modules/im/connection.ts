@@ -21,8 +21,11 @@ function whenConnected(longestWait: number): Promise<boolean> {
   })
 }
 
-/** Decides when the socket connects, and has its frames handed to `dispatch`. */
-export function createConnection(dispatch: (frame: ImFrame) => void) {
+/**
+ * Decides when the socket connects, and has its frames handed to `dispatch`. `showWaiting` runs once the user's send
+ * queue is known, with or without a network.
+ */
+export function createConnection(dispatch: (frame: ImFrame) => void, showWaiting: () => void) {
   /** For screens. It may lag behind the socket, so decisions ask the socket itself. */
   const connected = ref(false)
 
@@ -57,6 +60,7 @@ export function createConnection(dispatch: (frame: ImFrame) => void) {
     websocket.clearMessageHandlers()
     websocket.onMessage(dispatch)
     websocket.connect(userId, { forceReconnect })
+    showWaiting()
   }
 
   const mayConnect = () => featureFlags.isFeatureEnabled('im') && Boolean(useUserStore().userId)

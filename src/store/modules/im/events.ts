@@ -6,8 +6,8 @@ import type { Id } from '@/domain/values'
 export interface ImEvents {
   /** Once for each received message, after the store has taken it. */
   'im:newMessage': { conversationId: Id; message: ImMessage }
-  /** Missed messages have been replayed. The unread total may now count some twice, so it needs a recount. */
-  'im:replayed': undefined
+  /** The socket is back. What was sent, read or recalled meanwhile shows only in what is read again now. */
+  'im:reconnected': undefined
   'im:sendAck': {
     conversationId: Id
     clientMsgId: string

@@ -1,10 +1,13 @@
 import { getConversationMessages } from '@/api/im/messages'
 import { mergeLocalMessageState, withNewestPage } from '@/domain/im/history'
 import type { ImMessage } from '@/domain/im/message'
-import { mapMessageRow } from '@/domain/im/messageRow'
+import { mapMessageRow, type ImMessageRow } from '@/domain/im/messageRow'
 import { isRecord, type Id, type MaybeId } from '@/domain/values'
 import { useUserStore } from '@/store/modules/user'
+import type { Seams } from './seams'
 import type { ImState } from './state'
+
+const PAGE_SIZE = 100
 
 interface HistoryQuery {
   conversationId: Id
@@ -15,24 +18,51 @@ interface HistoryQuery {
   prepend?: boolean
 }
 
-export function createHistory(state: ImState) {
+function mapRows(rows: ImMessageRow[]) {
+  const source = { mode: 'history', user: useUserStore() } as const
+  return rows.filter(isRecord).map((row) => mapMessageRow(row, source))
+}
+
+/**
+ * Reads from the newest message back, page by page, until the rows reach far enough or the history begins. Null
+ * when the server refuses, which says nothing of what it holds. A failed call rejects, without a toast.
+ */
+export async function readBack(
+  conversationId: Id,
+  isFarEnough: (oldest: ImMessage, rows: ImMessage[]) => boolean,
+) {
+  const rows: ImMessage[] = []
+  for (;;) {
+    const lastMessageId = rows[0]?.id
+    const options = { silentErrorToast: true }
+    const reply = await getConversationMessages(conversationId, lastMessageId, PAGE_SIZE, options)
+    if (!Array.isArray(reply?.rows)) return null
+    const page = mapRows(reply.rows)
+    rows.unshift(...page)
+    const [oldest] = page
+    if (!oldest || reply.rows.length < PAGE_SIZE || oldest.id === lastMessageId) return rows
+    if (isFarEnough(oldest, rows)) return rows
+  }
+}
+
+export function createHistory(state: ImState, seams: Seams) {
   /** A failed call rejects and leaves the list as it was. */
   async function loadConversationMessages({
     conversationId,
     lastMessageId,
-    pageSize = 100,
+    pageSize = PAGE_SIZE,
     prepend = false,
   }: HistoryQuery): Promise<{ rows: ImMessage[]; hasMore: boolean }> {
     const before = state.getConversationMessages(conversationId)
+    const noteLoaded = prepend ? undefined : seams.noteLoad(conversationId)
     const reply = await getConversationMessages(conversationId, lastMessageId, pageSize)
     if (!Array.isArray(reply?.rows)) return { rows: [], hasMore: false }
 
     const current = state.getConversationMessages(conversationId)
-    const source = { mode: 'history', user: useUserStore() } as const
-    const page = reply.rows.filter(isRecord).map((row) => mapMessageRow(row, source))
-    const rows = mergeLocalMessageState(page, current)
+    const rows = mergeLocalMessageState(mapRows(reply.rows), current)
     if (prepend) state.PREPEND_MESSAGES({ conversationId, messages: rows })
     else state.SET_MESSAGES({ conversationId, messages: withNewestPage(rows, current, before) })
+    noteLoaded?.(rows)
     return { rows, hasMore: reply.rows.length >= pageSize }
   }
 

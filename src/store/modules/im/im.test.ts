@@ -75,7 +75,7 @@ describe('receiving', () => {
     const data = { conversationId: UNLISTED, unreadCount: 1, lastMessageTimeMs: row(1).sendTimeMs }
     const calls = fakeServer(() => ({ code: 0, data }))
     push({ type: 'offline_messages', data: [incoming(UNLISTED, 1), incoming(UNLISTED, 2)] })
-    await vi.waitFor(() => expect(phone.events).toContain('im:replayed'))
+    await vi.waitFor(() => expect(timesEmitted('im:newMessage')).toBe(2))
     expect(calls).toHaveLength(1)
     expect(phone.im.conversations[0]).toMatchObject({ id: UNLISTED, unread: 2, last: 'text 2' })
     expect(phone.im.unreadCount).toBe(2)
@@ -300,6 +300,99 @@ describe('asking the server', () => {
     fakeServer(() => ({ code: 403 }))
     await phone.im.loadConversationMessages({ conversationId: PLAIN })
     expect(messages()).toHaveLength(3)
+  })
+})
+
+describe('after an interruption', () => {
+  const newest = (line: string, rows: object[]) => {
+    const before = Number(/lastMessageId=(\d+)/.exec(line)?.[1] ?? Infinity)
+    return { code: 0, data: { list: rows.filter((_, index) => index + 1 < before).slice(-100) } }
+  }
+  const history = (length: number) => Array.from({ length }, (_, index) => row(index + 1))
+  const reconnect = () => {
+    phone.im.initWebSocket()
+    phone.socket().accept()
+  }
+  const sentTexts = () => phone.socket().sent.flatMap(({ type, content }) => (type === 'text' ? content : []))
+
+  it('fills a gap of several pages behind what arrived since, and announces each message once', async () => {
+    fakeServer(({ line }) => newest(line, history(30)))
+    phone.im.SET_CURRENT_CONVERSATION(PLAIN)
+    await phone.im.loadConversationMessages({ conversationId: PLAIN })
+    const [first] = messages()
+    phone.socket().drop()
+    const calls = fakeServer(({ line }) => newest(line, history(350)))
+    reconnect()
+    push(incoming(PLAIN, 351))
+    await vi.waitFor(() => expect(messages()).toHaveLength(351))
+    expect(messages().map(({ id }) => id)).toEqual(Array.from({ length: 351 }, (_, index) => index + 1))
+    expect(messages()[0]).toBe(first)
+    expect([calls.length, timesEmitted('im:newMessage'), phone.im.unreadCount]).toEqual([4, 321, 0])
+  })
+
+  it('sends what the server lacks, in order, and leaves what a refused look could not settle to the user', async () => {
+    phone.socket().drop()
+    const ids = [await say('arrived'), await say('lost'), await say('lost too')]
+    await phone.im.sendTextMessage({ conversationId: MUTED, content: 'elsewhere' })
+    fakeServer(({ line }) =>
+      line.includes(`/${MUTED}/`)
+        ? { code: 403 }
+        : newest(line, [row(1, { clientMsgId: ids[0], fromUserId: MY_ID })]),
+    )
+    reconnect()
+    // It must not overtake the two that still wait.
+    await say('written meanwhile')
+    await vi.waitFor(() => expect(sentTexts()).toEqual(['lost', 'lost too', 'written meanwhile']))
+    expect([statuses(), messages(MUTED)[0]?.status]).toEqual([
+      ['sent', 'sending', 'sending', 'sending'],
+      'failed',
+    ])
+  })
+
+  it('asks again when the look fails, and drops one from before the present socket', async () => {
+    vi.useFakeTimers()
+    phone.socket().drop()
+    await say('hello')
+    const { reply, release } = heldReply()
+    const calls = fakeServer(() => (calls.length === 1 ? reply : { code: 500 }))
+    reconnect()
+    phone.socket().drop()
+    reconnect()
+    release({ code: 0, data: { list: [] } })
+    await vi.advanceTimersByTimeAsync(2500)
+    expect([sentTexts(), statuses(), phone.toast()]).toEqual([[], ['sending'], undefined])
+    fakeServer(() => ({ code: 0, data: { list: [] } }))
+    await vi.advanceTimersByTimeAsync(4000)
+    expect(sentTexts()).toEqual(['hello'])
+    vi.useRealTimers()
+  })
+
+  it('offers a retry for what the full queue could not keep', async () => {
+    const fill = Array.from({ length: 100 }, (_, index) => say(`${index}`))
+    await Promise.all(fill)
+    await say('one too many')
+    expect(statuses()).not.toContain('failed')
+    phone.socket().drop()
+    fakeServer(() => ({ code: 0, data: { list: [] } }))
+    reconnect()
+    await vi.waitFor(() => expect(sentTexts()).toHaveLength(100))
+    expect(statuses().indexOf('failed')).toBe(100)
+  })
+
+  it('shows what waits in the queue after a restart, also without a network', async () => {
+    const extraData = { mentions: [{ userId: 9 }] }
+    const fileDraft = { fileUrl: 'https://x/a.pdf', fileName: 'a.pdf', fileSize: 5, fileType: 'pdf' }
+    phone.socket().drop()
+    await phone.im.sendTextMessage({ conversationId: PLAIN, content: 'hello', extraData })
+    await phone.im.sendFileMessage({ conversationId: PLAIN, ...fileDraft })
+    const written = messages()
+
+    phone = await startChatPhone()
+    phone.im.initWebSocket()
+    expect(messages()).toMatchObject([
+      { ...written[0], extraData, senderName: '' },
+      { id: written[1]?.id, type: 'file', status: 'sending', ...fileDraft },
+    ])
   })
 })
 

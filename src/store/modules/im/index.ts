@@ -2,11 +2,13 @@ import { defineStore } from 'pinia'
 import { watch } from 'vue'
 import type { ImFrame } from '@/domain/im/frames'
 import { useUserStore } from '@/store/modules/user'
+import { createCatchUp } from './catchUp'
 import { createConnection } from './connection'
 import './events'
 import { createHistory } from './history'
 import { createReceipts } from './receipts'
 import { createReceiving } from './receiving'
+import { createSeams } from './seams'
 import { createSending } from './sending'
 import { createImState } from './state'
 import { createUnread } from './unread'
@@ -14,7 +16,9 @@ import { createUnread } from './unread'
 /** The one source of conversations, messages and unread counts; screens derive from it. */
 export const useImStore = defineStore('im', () => {
   const state = createImState()
-  const { connectNow, ...connection } = createConnection(dispatch)
+  const seams = createSeams(state)
+  const { showWaiting, ...catchingUp } = createCatchUp(state, seams)
+  const { connectNow, ...connection } = createConnection(dispatch, showWaiting)
   const { handleSendAck, handleSendError, ...sending } = createSending(state, connectNow)
   const { handleLocationShare, ...receiving } = createReceiving(state)
   const receipts = createReceipts(state)
@@ -69,7 +73,8 @@ export const useImStore = defineStore('im', () => {
     ...receipts,
     ...sending,
     ...createUnread(state),
-    ...createHistory(state),
+    ...createHistory(state, seams),
+    ...catchingUp,
     resetState,
   }
 })

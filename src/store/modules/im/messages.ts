@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { withOlderPage } from '@/domain/im/history'
+import { inServerOrder, withOlderPage } from '@/domain/im/history'
 import { isSameMessage, type ImMessage, type ImMessageStatus } from '@/domain/im/message'
 import { isNamedBy } from '@/domain/im/receipts'
 import type { Id, MaybeId } from '@/domain/values'
@@ -18,7 +18,7 @@ export function createMessageLists() {
   const getConversationMessages = (conversationId: MaybeId) => messageMap.get(String(conversationId)) ?? NONE
 
   function SET_MESSAGES({ conversationId, messages }: { conversationId: Id; messages: Messages }) {
-    messageMap.set(String(conversationId), messages)
+    messageMap.set(String(conversationId), inServerOrder(messages))
   }
 
   function PREPEND_MESSAGES({ conversationId, messages }: { conversationId: Id; messages: Messages }) {

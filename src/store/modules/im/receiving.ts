@@ -18,6 +18,7 @@ import { bus } from '@/platform/bus'
 import { useUserStore } from '@/store/modules/user'
 import { noteSession } from '@/utils/auth'
 import { errorText } from '@/utils/request'
+import { websocket } from '@/utils/websocket'
 import type { ImState } from './state'
 
 interface Entry extends Record<string, unknown> {
@@ -74,6 +75,7 @@ export function createReceiving(state: ImState) {
       return console.warn('[im] frame without a message')
     const isOwn = entry.syncMode === 'self_sync'
     const message = mapMessageRow(entry.message, { mode: 'live', selfSync: isOwn })
+    if (isOwn) websocket.queue.remove(message.clientMsgId)
     if (!state.ADD_MESSAGE({ conversationId, message })) {
       if (isOwn) state.updateMessages(conversationId, ownCopyRule(message))
       return
@@ -89,9 +91,7 @@ export function createReceiving(state: ImState) {
   }
 
   async function handleOfflineMessages({ data }: ImFrame) {
-    const entries = toArray(data)
-    await Promise.all(entries.map((entry) => handleNewMessage(toRecord(entry))))
-    if (entries.length > 0) bus.emit('im:replayed')
+    await Promise.all(toArray(data).map((entry) => handleNewMessage(toRecord(entry))))
   }
 
   /** Marks the running share cards of a conversation as over. */

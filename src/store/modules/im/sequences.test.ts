@@ -1,17 +1,15 @@
 import { expect, it } from 'vitest'
+import { mapConversationRow } from '@/domain/im/conversation'
 import { MY_ID, startChatPhone } from '@/testing/chatPhone'
 import { fakeServer } from '@/testing/fakeServer'
-import { CHATS, createModelServer, entryOf, PLAIN, type Row } from '@/testing/modelChatServer'
+import { CHATS, createModelServer, entryOf, OPEN, PLAIN, type Row } from '@/testing/modelChatServer'
+import { randomFrom } from '@/testing/random'
 import '.'
 
-const STEPS = 120
+const STEPS = 150
 const PEER_ID = 9
 
-/** The same numbers from 0 to 1 for the same seed. */
-function randomFrom(seed: number) {
-  let state = seed * 7919
-  return () => (state = (state * 48_271) % 2_147_483_647) / 2_147_483_647
-}
+const settle = () => new Promise((resolve) => setTimeout(resolve))
 
 /** One phone and its server, with a network between them that delays, reorders, repeats and loses. */
 async function startWorld(random: () => number) {
@@ -19,24 +17,35 @@ async function startWorld(random: () => number) {
   const takeAny = <Item>(items: Item[]) => items.splice(anyIndex(items), 1)[0]
   const anyChat = () => CHATS[anyIndex(CHATS)] ?? PLAIN
   const server = createModelServer()
-  /** Each lets the reply to a history load go, and waits until the store has taken it. */
-  const slowReplies: (() => Promise<unknown>)[] = []
-  let nextReplyDue: Promise<void> | undefined
-  fakeServer((call) => {
+  /** Each lets the reply to a read of the history go. */
+  const slowReplies: (() => void)[] = []
+  let isCalm = true
+  fakeServer(async (call) => {
     const reply = server.answer(call)
-    return (call.line.includes('/messages') && nextReplyDue?.then(() => reply)) || reply
+    if (isCalm || !call.line.includes('/messages')) return reply
+    if (random() < 0.4) await new Promise<void>((resolve) => slowReplies.push(resolve))
+    if (random() < 0.2) throw new TypeError('Failed to fetch')
+    return reply
   })
 
-  /** The texts that the server has not been given yet, or has refused. */
+  /** The texts that the server has not been given yet. */
   const onTheirWay = new Set<unknown>()
   /** The rows of which this process of the app has been told. */
   const told = new Set<Row>()
+  /** The rows that were there at the last recount. */
+  let counted = new Set<Row>()
   let written = 0
   let phone = await launch()
 
+  /** Starts the app in the chat `OPEN`, with the socket about to connect. */
   async function launch() {
+    isCalm = true
     const started = await startChatPhone()
     for (const conversationId of CHATS) await started.im.ensureConversationExists({ conversationId })
+    started.im.SET_CURRENT_CONVERSATION(OPEN)
+    await started.im.loadConversationMessages({ conversationId: OPEN })
+    started.im.initWebSocket()
+    isCalm = false
     return started
   }
   const held = (chat: unknown) => phone.im.getConversationMessages(Number(chat))
@@ -45,13 +54,16 @@ async function startWorld(random: () => number) {
   /** Whatever the frame, the total rises by the peer's messages that are new to the phone and not muted. */
   function push(frame: object, rows: Row[]) {
     if (!phone.websocket.isConnected) return
-    const news = rows.filter((row) => row.fromUserId === PEER_ID && !findHeld(row))
+    const news = rows.filter((row) => row.fromUserId === PEER_ID && !findHeld(row) && !counted.has(row))
     const expected = phone.im.unreadCount + news.filter((row) => row.conversationId === PLAIN).length
     phone.socket().push(frame)
     expect(phone.im.unreadCount).toBe(expected)
     // An acknowledgement says nothing to a process that did not write the message.
     for (const row of rows) if (!('messageId' in frame) || findHeld(row)) told.add(row)
   }
+
+  const deliver = (late = server.outbox.shift()) =>
+    late && push(late.frame, late.tellsOf ? [late.tellsOf] : [])
 
   const takeFromWire = () =>
     phone.sockets.flatMap(({ sent }) => sent.splice(0)).filter(({ type }) => type === 'text')
@@ -64,8 +76,8 @@ async function startWorld(random: () => number) {
     },
     transmit() {
       for (const frame of takeFromWire()) {
-        if (random() < 0.2) server.refuse(frame)
-        else server.store(MY_ID, frame)
+        if (!isCalm && random() < 0.2) server.refuse(frame)
+        else server.take(MY_ID, frame)
         onTheirWay.delete(frame.content)
       }
     },
@@ -78,43 +90,85 @@ async function startWorld(random: () => number) {
     peerSends() {
       const number = server.rows.length
       const clientMsgId = random() < 0.5 ? '' : `${PEER_ID}_${number}`
-      server.store(PEER_ID, { conversationId: anyChat(), clientMsgId, content: `theirs ${number}` })
+      const message = { conversationId: anyChat(), clientMsgId, content: `theirs ${number}` }
+      // While the phone is cut off, another device of its user may acknowledge the message.
+      if (phone.websocket.isConnected || random() < 0.5) server.take(PEER_ID, message)
+      else server.store(PEER_ID, message)
     },
-    deliver() {
-      const late = takeAny(server.outbox)
-      if (late) push(late.frame, late.tellsOf ? [late.tellsOf] : [])
+    writeOnAnotherDevice() {
+      const number = server.rows.length
+      const conversationId = anyChat()
+      const message = { conversationId, clientMsgId: `other_${number}`, content: `elsewhere ${number}` }
+      const row = server.store(MY_ID, message)
+      push({ type: 'message', ...entryOf(row) }, [row])
     },
+    deliver: () => deliver(takeAny(server.outbox)),
     redeliver() {
       const row = server.rows[anyIndex(server.rows)]
       if (row) push({ type: 'message', ...entryOf(row) }, [row])
     },
     drop() {
-      for (const lost of takeFromWire()) onTheirWay.delete(lost.content)
+      takeFromWire()
+      server.forgetRefusals()
       phone.sockets.at(-1)?.drop()
     },
     reconnect() {
       if (phone.websocket.isConnected) return
       phone.im.initWebSocket()
-      phone.socket().accept()
       const replayed = server.rows.slice(-3)
-      push({ type: 'offline_messages', data: replayed.map(entryOf) }, replayed)
+      const replay = { type: 'offline_messages', data: replayed.map(entryOf) }
+      if (random() < 0.3) {
+        // The app returns to the foreground, and the replay went to the socket that this replaces.
+        const replaced = phone.socket()
+        phone.im.initWebSocket({ forceReconnect: true })
+        replaced.accept()
+        replaced.push(replay)
+        return phone.socket().accept()
+      }
+      phone.socket().accept()
+      push(replay, replayed)
     },
     async askForHistory() {
-      let release = () => {}
-      nextReplyDue = new Promise((resolve) => (release = resolve))
-      const loaded = phone.im.loadConversationMessages({ conversationId: anyChat() })
-      await new Promise((resolve) => setTimeout(resolve))
-      nextReplyDue = undefined
-      slowReplies.push(() => Promise.all([release(), loaded]))
+      const conversationId = CHATS[anyIndex([PLAIN, OPEN])] ?? PLAIN
+      void phone.im.loadConversationMessages({ conversationId }).catch(() => {})
+      await settle()
     },
-    getHistory: () => takeAny(slowReplies)?.(),
+    async getHistory() {
+      takeAny(slowReplies)?.()
+      await settle()
+    },
+    async recount() {
+      await phone.im.refreshUnreadCount()
+      counted = new Set(server.rows)
+    },
   }
 
   async function restart() {
-    steps.transmit()
+    if (random() < 0.5) steps.transmit()
+    else takeFromWire()
+    server.forgetRefusals()
     phone.im.disconnectWebSocket()
+    // Whatever the old process still waits for comes to nothing.
+    phone.auth.removeAccessToken()
     told.clear()
+    counted.clear()
     phone = await launch()
+  }
+
+  const isBusy = () => onTheirWay.size > 0 || CHATS.flatMap(held).some(({ status }) => status === 'sending')
+
+  /** The network works, and everything that waits on either side arrives. */
+  async function calmDown() {
+    isCalm = true
+    steps.drop()
+    phone.im.initWebSocket()
+    phone.socket().accept()
+    for (let round = 0; round < 5 || (isBusy() && round < 200); round++) {
+      for (const release of slowReplies.splice(0)) release()
+      await settle()
+      steps.transmit()
+      while (server.outbox.length > 0) deliver()
+    }
   }
 
   /** Holds after every step, with or without a history load. */
@@ -127,11 +181,11 @@ async function startWorld(random: () => number) {
     expect([...told].map((row) => findHeld(row)?.id)).toEqual([...told].map(({ messageId }) => messageId))
   }
 
-  return { server, steps, restart, expectStoredOnce, onTheirWay, held, im: () => phone.im }
+  return { server, steps, deliver, restart, calmDown, expectStoredOnce, onTheirWay, held, im: () => phone.im }
 }
 
 it.each(Array.from({ length: 20 }, (_, index) => index + 1))(
-  'sequence %i of sends, drops, redeliveries and restarts ends with the server’s history',
+  'sequence %i of sends, cuts, redeliveries and restarts ends with the server’s history on screen',
   async (seed) => {
     localStorage.clear()
     const random = randomFrom(seed)
@@ -143,22 +197,27 @@ it.each(Array.from({ length: 20 }, (_, index) => index + 1))(
       await (random() < 0.015 ? world.restart : choices[Math.floor(random() * choices.length)])?.()
       world.expectStoredOnce()
     }
-    steps.reconnect()
-    steps.transmit()
-    for (const conversationId of CHATS) await im().loadConversationMessages({ conversationId })
-    await im().refreshUnreadCount()
-    while (server.outbox.length > 0) steps.deliver()
+    await world.calmDown()
     world.expectStoredOnce()
 
-    expect([...world.onTheirWay], 'queued and never sent').toEqual([])
+    expect([...world.onTheirWay], 'written and never sent').toEqual([])
     for (const chat of CHATS) {
-      const history = server.rowsOf(chat).map(({ messageId, content }) => [messageId, content])
-      const held = world.held(chat)
-      expect(held.slice(0, history.length).map(({ id, text }) => [id, text])).toEqual(history)
-      // What the server never got stays after them, and does not pass for sent.
-      for (const { status } of held.slice(history.length)) expect(status).toMatch(/sending|failed/)
+      const statuses = world.held(chat).map(({ status }) => status)
+      expect(statuses, 'own messages that wait for ever').not.toContain('sending')
     }
-    expect(im().unreadCount).toBe(server.unreadOf(PLAIN))
+    const shown = world.held(OPEN).filter(({ status }) => status !== 'failed')
+    expect(shown.map(({ text }) => text)).toEqual(server.rowsOf(OPEN).map(({ content }) => content))
+
+    // Frames that were held back until after a recount are in it already.
+    for (let late = 0; late < 4; late++)
+      server.take(PEER_ID, { conversationId: PLAIN, content: `late ${late}` })
+    await steps.recount()
+    im().SET_CONVERSATIONS(server.conversationRows().flatMap((row) => mapConversationRow(row, 0) ?? []))
+    server.take(PEER_ID, { conversationId: PLAIN, content: 'new' })
+    while (server.outbox.length > 0) world.deliver()
+    expect([im().unreadCount, im().findConversation(PLAIN)?.unread]).toEqual(
+      Array(2).fill(server.unreadOf(PLAIN)),
+    )
     im().disconnectWebSocket()
   },
   20_000,

@@ -73,6 +73,7 @@ export function useChatStart({ conversation, history, read, pendingMentions }: P
   onShow(async () => {
     if (!conversation.chatId) return
     im.SET_CURRENT_CONVERSATION(conversation.chatId)
+    if (hasStarted.value) void im.catchUp(conversation.chatId)
     // Group management may have renamed it.
     if (conversation.isGroup) await conversation.loadConversationDetail()
   })

@@ -1,4 +1,5 @@
 import { computed, reactive, ref, watch } from 'vue'
+import { useAppEvent } from '@/composables/useAppEvent'
 import { useDelay } from '@/composables/useDelay'
 import { useImStore } from '@/store/modules/im'
 import { attempt } from '@/utils/attempt'
@@ -56,10 +57,14 @@ export function useHistory({ chatId: conversationId }: Conversation) {
   }
 
   let newestPage: Promise<void> | undefined
+  const loadMessages = () => (newestPage = loadNewestPage())
+
   let olderPage: Promise<boolean> | undefined
 
   /** Whether older messages came. Whoever asks during a load shares it. */
   const loadMoreMessages = () => (olderPage ??= loadOlderPage().finally(() => (olderPage = undefined)))
+
+  useAppEvent('websocket:connected', () => hasFailed.value && void loadMessages())
 
   return reactive({
     messages,
@@ -69,7 +74,7 @@ export function useHistory({ chatId: conversationId }: Conversation) {
     isPaged,
     loadingMore,
     isWaiting: computed(() => isSlow.value && !isSettled.value && messages.value.length === 0),
-    loadMessages: () => (newestPage = loadNewestPage()),
+    loadMessages,
     whenLoaded: () => newestPage,
     loadMoreMessages,
     isRecalled: (key?: string) =>

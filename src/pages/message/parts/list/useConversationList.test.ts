@@ -60,6 +60,17 @@ it('keeps what the user changed while an older list was on its way', async () =>
   ])
 })
 
+it('reloads after a reconnection, without a recount, and leaves the chat on screen read', async () => {
+  const { im, bus, list } = await openList()
+  im.SET_CURRENT_CONVERSATION(1)
+  im.CLEAR_CONVERSATION_UNREAD(1)
+  getConversationList.mockClear().mockResolvedValue({ rows: [group(3), group(1)], total: 2 })
+  bus.emit('im:reconnected')
+  await expect.poll(() => list.filteredChats.value.length).toBe(2)
+  expect(list.filteredChats.value).toMatchObject([{ id: 1, unread: 0 }, { id: 3 }])
+  expect(getConversationList).toHaveBeenCalledOnce()
+})
+
 it('leaves a message unread that came while its conversation was being marked read', async () => {
   const { im, list } = await openList()
   const { handleToggleUnread } = await import('./rowActions')

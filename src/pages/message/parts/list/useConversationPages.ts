@@ -105,6 +105,8 @@ export function useConversationPages() {
   useAppEvent('im:newMessage', ({ conversationId }) => {
     if (!chats.value.some(({ id }) => isSameId(id, conversationId))) void reload()
   })
+  // The shell has the total counted.
+  useAppEvent('im:reconnected', () => void reload())
 
   return { keyword, loading, chats, refreshConversations, loadMore }
 }
