@@ -1,5 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { currentToast } from '@/platform/feedback/notices'
 import { storage } from '@/platform/storage'
+import { browserBackend } from '@/platform/storage/browser'
 import { cache } from './cache'
 
 afterEach(() => vi.useRealTimers())
@@ -17,4 +19,19 @@ test('an entry lasts to the end of its lifetime and is then removed', () => {
 test('what is absent or is no entry reads as null', () => {
   storage.set('broken', '{"value":')
   expect([cache.get('absent'), cache.get('broken')]).toEqual([null, null])
+})
+
+test('the first draft that the phone has no room for is mentioned, once', () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const full = vi.spyOn(browserBackend, 'write').mockImplementation(() => {
+    throw new DOMException('full', 'QuotaExceededError')
+  })
+  cache.set('route_data', 1)
+  expect(currentToast.value).toBeUndefined()
+  cache.set('draft', { remark: 'dent' }, 60)
+  expect(currentToast.value?.text).toContain('存储空间不足')
+  currentToast.value = undefined
+  cache.set('draft', { remark: 'dents' }, 60)
+  expect([currentToast.value, cache.get('draft')]).toEqual([undefined, { remark: 'dents' }])
+  full.mockRestore()
 })

@@ -1,5 +1,8 @@
 import { parseJson, toRecord } from '@/domain/values'
+import { tr } from '@/locales'
+import { showToast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
+import { isAppVisible, onAppShow } from '@/platform/system'
 
 interface DraftCacheEntry {
   value: unknown
@@ -7,11 +10,28 @@ interface DraftCacheEntry {
   expiry: number | null
 }
 
+let isWarned = false
+
+/** A full phone is mentioned once, and not behind the back of a user who has left the app. */
+function warnOfLoss() {
+  if (isWarned) return
+  isWarned = true
+  const warn = () =>
+    showToast(tr('手机存储空间不足，未提交的内容可能无法保留'), { mask: true, duration: 3000 })
+  if (isAppVisible()) return warn()
+  const stop = onAppShow(() => {
+    stop()
+    warn()
+  })
+}
+
 /** Keeps drafts and return routes on the phone, each with an optional lifetime. */
 export const cache = {
   set(key: string, value: unknown, lifetimeSeconds?: number) {
     const expiry = lifetimeSeconds ? Date.now() + lifetimeSeconds * 1000 : null
-    storage.set(key, JSON.stringify({ value, expiry } satisfies DraftCacheEntry))
+    const entry: DraftCacheEntry = { value, expiry }
+    // Only unsent input has a lifetime.
+    storage.set(key, JSON.stringify(entry), lifetimeSeconds ? warnOfLoss : undefined)
   },
 
   get(key: string): unknown {

@@ -28,11 +28,12 @@ export async function loadStorage(secretKeys: readonly string[] = []) {
 }
 
 /** A full or failing store must not break the screen that wrote; the value still holds for this run. */
-async function persist(key: string, write: () => Promise<void> | void) {
+async function persist(key: string, write: () => Promise<void> | void, onFailed?: () => void) {
   try {
     await write()
   } catch (error) {
     console.warn(`[storage] could not write "${key}"`, error)
+    onFailed?.()
   }
 }
 
@@ -53,12 +54,12 @@ function getText(key: string): string {
   return typeof value === 'string' || typeof value === 'number' ? String(value) : ''
 }
 
-function set(key: string, value: unknown) {
+function set(key: string, value: unknown, onFailed?: () => void) {
   if (value === undefined) return remove(key)
   const text = JSON.stringify(value)
   if (entries.get(key) === text) return
   entries.set(key, text)
-  void persist(key, () => backend.write(key, text))
+  void persist(key, () => backend.write(key, text), onFailed)
 }
 
 function remove(key: string) {
