@@ -3,6 +3,9 @@ import { answer, choose, field, input, signAsCustomer } from './support/formStep
 import { paid } from './support/handoverSteps.ts'
 import { expect, test } from './support/index.ts'
 import { button } from './support/screen.ts'
+import { drawSignature } from './support/signature.ts'
+
+const UPLOADS = ['POST /store/*', 'PUT /store/*', 'POST /infra/file/*', 'GET /infra/file/*']
 
 test.beforeEach(({ app }) => app.signIn('driver'))
 
@@ -51,4 +54,30 @@ test("a change of car begun for one order is not offered for the next, with its 
   await button(app.page.getByRole('dialog'), '继续填写').click()
   await expect(signature).toBeVisible()
   await expect(input(app, '备注')).toHaveValue('バンパー')
+})
+
+test('a new signature holds the submit back until it is stored, and is not lost when that fails', async ({
+  app,
+}) => {
+  const sign = field(app, '客户签字')
+  await app.open('/pages/form/change/save?change_id=3')
+  const upload = await app.hold('POST /infra/file/post-policy')
+  await sign.getByRole('button').click()
+  await drawSignature(app.page)
+  const board = app.page.getByRole('dialog', { name: '签名板' })
+  await button(board, '确认').click()
+  await button(board, '关闭').click()
+  await button(app, '修改').click()
+  await app.expectToast('签名还在上传，请稍后提交')
+  const repairs = await Promise.all(UPLOADS.map((call) => app.fail(call, 'abort')))
+  upload.release()
+  await app.expectToast('签名上传失败')
+  repairs.forEach((repair) => repair())
+  await button(sign, '重试').click()
+  await expect(button(sign, '移除')).toBeHidden()
+  await button(app, '修改').click()
+  await app.expectRoute('/pages/form/success')
+  expect((await app.lastCall('PUT /form/order-change/update')).body).toMatchObject({
+    sign: expect.stringContaining('/images/sign/'),
+  })
 })

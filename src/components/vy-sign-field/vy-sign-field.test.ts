@@ -1,24 +1,80 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { h } from 'vue'
+import { useSaveForm } from '@/composables/form/useSaveForm'
+import { getFileInfo, writeTempFile } from '@/platform/files'
 import { openTestPage, toastText } from '@/testing/testPage'
 import { uploadSignImage } from '@/utils/upload'
 import VySignPopup from '../vy-sign-popup/vy-sign-popup.vue'
 import VySignField from './vy-sign-field.vue'
 
-vi.mock('@/utils/upload', () => ({ uploadSignImage: vi.fn() }))
+vi.mock('@/utils/upload', () => ({ uploadSignImage: vi.fn(), deleteMultipleFile: vi.fn() }))
 
-test.each([
-  ['is on show', '签名上传失败', false],
-  ['has closed', undefined, true],
-])('a signature that fails while its page %s says %s', async (_, text, hasLeft) => {
-  let fail = (_cause: Error) => {}
-  vi.mocked(uploadSignImage).mockReturnValue(new Promise((_, reject) => (fail = reject)))
-  const draw = () => h(VySignField)
-  const { wrapper } = await openTestPage('/form', () => {}, draw)
-  wrapper.getComponent(VySignPopup).vm.$emit('confirm', { path: '/sign.png', base64: '' })
-  if (hasLeft) wrapper.unmount()
-  fail(new Error('timeout'))
+/** A form that was signed before; its customer has just drawn a new signature. */
+async function signAnew() {
+  const api = { add: vi.fn(async (_: object) => {}) }
+  const { exposed, wrapper } = await openTestPage(
+    '/pages/form/change/save',
+    () => useSaveForm({ api, blank: () => ({ sign: 'old' }), onSaved: () => {} }),
+    ({ form }) =>
+      h(VySignField, { modelValue: form.sign, 'onUpdate:modelValue': (url) => (form.sign = url ?? '') }),
+  )
+  const path = await writeTempFile(new Blob(), 'sign.png')
+  let end = (_address?: string) => {}
+  vi.mocked(uploadSignImage).mockImplementation(
+    () =>
+      new Promise((resolve, reject) => {
+        end = (address) => (address ? resolve(address) : reject(new Error('timeout')))
+      }),
+  )
+  const popup = wrapper.getComponent(VySignPopup)
+  popup.vm.$emit('update:show', true)
+  popup.vm.$emit('confirm', { sid: '', path, base64: 'data:drawn' })
+  popup.vm.$emit('update:show', false)
   await flushPromises()
-  expect(toastText()).toBe(text)
+
+  async function endUpload(address?: string) {
+    end(address)
+    await flushPromises()
+  }
+  async function tap(text: string) {
+    await wrapper
+      .findAll('button')
+      .find((button) => button.text() === text)
+      ?.trigger('click')
+  }
+  return { ...exposed, api, wrapper, path, endUpload, tap }
+}
+
+test('a new signature holds the submit back, and its drawing stays, until it is stored', async () => {
+  const { submit, api, wrapper, path, endUpload, tap } = await signAnew()
+  await submit()
+  expect(toastText()).toBe('签名还在上传，请稍后提交')
+
+  await endUpload()
+  expect(toastText()).toBe('签名上传失败')
+  await submit()
+  expect([toastText(), api.add.mock.calls]).toEqual(['签名上传失败，请重试或移除', []])
+  expect(wrapper.html()).toContain('data:drawn')
+
+  await tap('重试')
+  await endUpload('new')
+  await submit()
+  expect(api.add).toHaveBeenCalledWith({ sign: 'new' })
+  expect(await getFileInfo(path)).toBeUndefined()
+})
+
+test('a drawing that is given up leaves the signature stored before, also when it arrives late', async () => {
+  const { submit, api, endUpload, tap } = await signAnew()
+  await tap('移除')
+  await endUpload('late')
+  await submit()
+  expect(api.add).toHaveBeenCalledWith({ sign: 'old' })
+})
+
+test('nothing is said of a signature that fails after its page has closed', async () => {
+  const { wrapper, endUpload } = await signAnew()
+  wrapper.unmount()
+  await endUpload()
+  expect(toastText()).toBeUndefined()
 })
