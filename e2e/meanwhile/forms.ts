@@ -1,5 +1,6 @@
 import { demoAccounts } from '../../sandbox/core/staff.ts'
-import { choose } from '../support/formSteps.ts'
+import { choose, input } from '../support/formSteps.ts'
+import { button } from '../support/screen.ts'
 import type { Race } from './race.ts'
 
 export const formRaces: Race[] = [
@@ -11,5 +12,14 @@ export const formRaces: Race[] = [
       office.patch('staff', demoAccounts.driver.id, { settableReimbursementMoney: 9900 }),
     call: 'POST /form/settlement/create',
     arrives: { totalMoney: 5280 },
+  },
+  {
+    name: "a reviewed form's edit, while the record is approved",
+    route: '/pages/form/parking/save?parking_id=4',
+    fill: (app) => input(app, '备注').fill('4階 C-01'),
+    meanwhile: (office) => office.patch('parking', 4, { status: 2 }),
+    send: (app) => button(app, '修改').click(),
+    call: 'PUT /form/parking/update',
+    says: '记录已被审核，修改未提交。请重新打开后再修改',
   },
 ]
