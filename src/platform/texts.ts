@@ -13,6 +13,7 @@ type TextName =
   | 'openFailed'
   | 'takePhoto'
   | 'recordVideo'
+  | 'leftOut'
 
 type PlatformTexts = Record<TextName, () => string>
 
