@@ -31,8 +31,14 @@ test('photos from the camera and the album arrive stamped, and leave no file beh
   phone.camera.willGive(await photo(`${folders.CACHE}/.Pic.jpg`, 800))
   await tap(field, '拍照')
   await expect(button(field, '删除')).toHaveCount(1)
-  const usersOwn = await photo(`${ALBUM}/own.jpg`, 820)
-  phone.camera.willGive(usersOwn, await photo(`${folders.CACHE}/copy of a cloud photo.jpg`, 840))
+  const ownJpeg = await photo(`${ALBUM}/my own.jpg`, 820)
+  // No web view on Android can draw this one.
+  const { buffer } = await app.jpeg({ width: 840, height: 600 })
+  const ownHeic = phone.disk.write(
+    `${ALBUM}/own.heic`,
+    Buffer.concat([Buffer.from('\0\0\0 ftypheic'), buffer]),
+  )
+  phone.camera.willGive(ownJpeg, ownHeic)
   await tap(field, '从相册选择')
   await expect(button(field, '删除')).toHaveCount(3)
   // Backing out of the camera, at first, was no failure.
@@ -44,7 +50,7 @@ test('photos from the camera and the album arrive stamped, and leave no file beh
   expect(pictures).toMatchObject([800, 820, 840].map((width) => ({ width, holdsWriting: true })))
 
   for (const index of [2, 1, 0]) await button(field, '删除').nth(index).click()
-  await expect.poll(() => phone.disk.list()).toEqual([usersOwn])
+  await expect.poll(() => phone.disk.list()).toEqual([ownJpeg, ownHeic])
 })
 
 test('a picture that is asked for compressed does not go up whole', async ({ app, office, phone }) => {

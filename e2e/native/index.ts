@@ -29,7 +29,7 @@ async function createPhone(app: App, office: TestOffice) {
     keychain: fakeKeychain(bridge),
     system: fakeSystem(bridge),
     network: fakeNetwork(bridge),
-    camera: fakeCamera(bridge),
+    camera: fakeCamera(bridge, disk),
     album: fakeAlbum(bridge, disk),
     push: fakePush(bridge),
     badge: fakeBadge(bridge),

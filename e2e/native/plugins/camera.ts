@@ -1,4 +1,6 @@
+import { posix } from 'node:path'
 import { Rejection, type Bridge } from '../bridge.ts'
+import { folders, type Disk } from './files.ts'
 
 interface Video {
   uri: string
@@ -7,9 +9,23 @@ interface Video {
   metadata: { duration: number; resolution: string }
 }
 
+const [JPEG_START, JPEG_END] = [Buffer.from([0xff, 0xd8]), Buffer.from([0xff, 0xd9])]
+
 /** Android names its results by bare paths, and hands them over as they are, whatever `quality` says. */
-export function fakeCamera(bridge: Bridge) {
+export function fakeCamera(bridge: Bridge, disk: Disk) {
   let choice: (string | Video)[] = []
+
+  /** The older calls decode each picture, HEIC too, and write a JPEG of it: here, the one that the file holds. */
+  function pickJpegs(): { path: string }[] {
+    if (choice.length === 0) throw new Rejection('User cancelled photos app')
+    return choice.splice(0).map((item) => {
+      const original = String(item)
+      const name = posix.basename(original) + (/\.jpe?g/.test(original) ? '' : `.${Date.now()}.jpeg`)
+      const content = disk.read(original)
+      const jpeg = content.subarray(content.indexOf(JPEG_START), content.lastIndexOf(JPEG_END) + 2)
+      return { path: encodeURI(`file://${disk.write(`${folders.CACHE}/${name}`, jpeg)}`) }
+    })
+  }
 
   function takeChoice({ includeMetadata = false }, action: string, code: string) {
     if (choice.length === 0)
@@ -29,6 +45,8 @@ export function fakeCamera(bridge: Bridge) {
     chooseFromGallery: (options: object) => ({
       results: takeChoice(options, 'choose media from the gallery', '0020'),
     }),
+    getPhoto: () => pickJpegs()[0],
+    pickImages: () => ({ photos: pickJpegs() }),
   })
 
   return {

@@ -1,4 +1,5 @@
 import type { Ref } from 'vue'
+import { isHeic } from '@/domain/files/objectStore'
 import { photoExtension, type UploadItem } from '@/domain/upload/items'
 import { spaced, tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
@@ -26,7 +27,7 @@ const MAX_PER_CHOICE = 9
 export function usePhotoChoice(items: Ref<UploadItem[]>, settings: PhotoSettings, onReady: () => unknown) {
   const user = useUserStore()
 
-  function toItem({ path, name }: ChosenFile): UploadItem {
+  function toItem({ path, name }: ChosenFile, source: MediaSource): UploadItem {
     const id = createLocalId('upload')
     const fileName = baseName(name || path)
     return {
@@ -39,7 +40,15 @@ export function usePhotoChoice(items: Ref<UploadItem[]>, settings: PhotoSettings
       key: `images/${settings.formType}/${user.name}-${id}${photoExtension(fileName)}`,
       isRemote: false,
       errorMessage: '',
+      unprepared: source,
     }
+  }
+
+  function failureText(error: unknown, { fileName }: UploadItem) {
+    if (isHeic(fileName)) return tr('无法读取HEIC照片，请换成JPG')
+    // What the decoder says of a broken picture would mean nothing to the user.
+    const message = error instanceof Error && !(error instanceof DOMException) && error.message
+    return message || tr('图片处理失败')
   }
 
   async function prepare(item: UploadItem, source: MediaSource) {
@@ -49,13 +58,19 @@ export function usePhotoChoice(items: Ref<UploadItem[]>, settings: PhotoSettings
       const path = await preparePhoto(item.previewUrl, options)
       if (!items.value.includes(item)) return discardPhotoFile(path)
       logStage('prepare-app-image:watermark:success', { path })
-      Object.assign(item, { previewUrl: path, status: 'waiting' })
+      Object.assign(item, { previewUrl: path, status: 'waiting', unprepared: undefined })
       onReady()
     } catch (error) {
       logFailure('prepare-app-image:error', error)
-      // What the decoder says of a broken picture would mean nothing to the user.
-      const message = error instanceof Error && !(error instanceof DOMException) && error.message
-      Object.assign(item, { status: 'error', errorMessage: message || tr('图片处理失败') })
+      Object.assign(item, { status: 'error', errorMessage: failureText(error, item) })
+    }
+  }
+
+  /** Those that need it, in order; also a second time, since none goes up without the stamp it lacks. */
+  async function preparePhotos(chosen: UploadItem[]) {
+    for (const item of chosen) Object.assign(item, { status: 'processing', errorMessage: '' })
+    for (const item of chosen) {
+      if (item.unprepared && items.value.includes(item)) await prepare(item, item.unprepared)
     }
   }
 
@@ -67,16 +82,16 @@ export function usePhotoChoice(items: Ref<UploadItem[]>, settings: PhotoSettings
     return []
   }
 
-  return async function chooseImage(source: MediaSource) {
+  async function chooseImage(source: MediaSource) {
     const room = settings.limit - items.value.length
     if (room <= 0) return showToast(spaced(tr('图片最多上传'), settings.limit, tr('张')), { mask: true })
     logStage('choose-image:start', { source, room })
     const files = await chooseImages(source, Math.min(room, MAX_PER_CHOICE)).catch(onChooserFailure)
 
     const start = items.value.length
-    items.value.push(...files.map(toItem))
-    for (const item of items.value.slice(start)) {
-      if (items.value.includes(item)) await prepare(item, source)
-    }
+    items.value.push(...files.map((file) => toItem(file, source)))
+    await preparePhotos(items.value.slice(start))
   }
+
+  return { chooseImage, preparePhotos }
 }

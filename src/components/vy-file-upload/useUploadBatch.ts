@@ -89,7 +89,5 @@ export function useUploadBatch({ items, formType, onUploaded }: BatchOptions) {
     return startBatchUpload()
   }
 
-  const retryFailedUploads = () => retryUpload(items.value.filter((item) => item.status === 'error'))
-
-  return { isBatchUploading, startBatchUpload, retryUpload, retryFailedUploads }
+  return { isBatchUploading, startBatchUpload, retryUpload }
 }

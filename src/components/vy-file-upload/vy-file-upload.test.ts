@@ -45,7 +45,9 @@ function mountForm(photos: string[] = [], { takesPhotos = true } = {}) {
 }
 
 beforeEach(() => {
-  vi.mocked(preparePhoto).mockImplementation(() => writeTempFile(new Blob(), 'stamped.jpg'))
+  vi.mocked(preparePhoto)
+    .mockReset()
+    .mockImplementation(() => writeTempFile(new Blob(), 'stamped.jpg'))
   vi.mocked(uploadAppFile)
     .mockReset()
     .mockImplementation(async ({ fileName }) => ({
@@ -83,14 +85,25 @@ it('drops the tile of a photo that the form took and dropped, but not one that i
   expect(refusing.tiles()).toEqual(['删除', ''])
 })
 
-it('uploads a photo as chosen when it is retried after its stamping failed', async () => {
-  vi.mocked(preparePhoto).mockRejectedValueOnce(new Error('watermark output missing (png)'))
+it('stamps a photo again when it is retried, and never sends it without', async () => {
+  const failure = new Error('watermark output missing (png)')
+  vi.mocked(preparePhoto).mockRejectedValueOnce(failure).mockRejectedValueOnce(failure)
   const { form, tap, choose, tiles } = mountForm()
-  const [chosen] = await choose('a.jpg', 'b.jpg')
-  expect(tiles()).toEqual(['删除', 'watermark output missing (png)重试'])
+  const [chosen] = await choose('a.jpg')
+  expect(tiles()).toEqual(['watermark output missing (png)重试'])
+  await tap('重试失败项')
+  expect(uploadAppFile).not.toHaveBeenCalled()
   await tap('重试')
-  expect(vi.mocked(uploadAppFile).mock.lastCall?.[0].filePath).toBe(chosen)
-  expect(form.photos).toEqual(['https://s/b.jpg', 'https://s/a.jpg'])
+  expect(vi.mocked(preparePhoto).mock.calls.map(([path]) => path)).toEqual([chosen, chosen, chosen])
+  expect(vi.mocked(uploadAppFile).mock.lastCall?.[0].filePath).not.toBe(chosen)
+  expect(form.photos).toEqual(['https://s/a.jpg'])
+})
+
+it('says what to do about a photo in a format that cannot be read here', async () => {
+  vi.mocked(preparePhoto).mockRejectedValueOnce(new DOMException('The source image could not be decoded.'))
+  const { choose, tiles } = mountForm()
+  await choose('IMG_1.HEIC')
+  expect(tiles()).toEqual(['无法读取HEIC照片，请换成JPG重试'])
 })
 
 it('sends one photo at a time and tells how far they are', async () => {

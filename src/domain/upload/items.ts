@@ -15,6 +15,8 @@ export interface UploadItem {
   key: string
   isRemote: boolean
   errorMessage: string
+  /** Where a photo came from, until it is ready to be sent: stamped, where the form wants that. */
+  unprepared?: 'camera' | 'album'
   /** The position in the form's field, from the moment the form holds this photo. */
   parentIndex?: number
   taskId?: string

@@ -1,13 +1,30 @@
 import { Media } from '@capacitor-community/media'
-import { Camera, MediaType, MediaTypeSelection, type MediaResult } from '@capacitor/camera'
+import {
+  Camera,
+  CameraResultType,
+  CameraSource,
+  MediaType,
+  MediaTypeSelection,
+  type MediaResult,
+} from '@capacitor/camera'
+import { withLoading } from '../feedback/notices'
 import { showActionSheet } from '../feedback/prompts'
 import { fromBase64, isLocalFile, toDevicePath, writeTempFile } from '../files'
 import { platformName } from '../runtime'
 import { platformText } from '../texts'
-import { COMPRESSED_QUALITY, compressOnAndroid, toChosenFile } from './nativeFiles'
+import { keepWithin } from './limit'
+import {
+  COMPRESSED_QUALITY,
+  compressOnAndroid,
+  removeIfOurs,
+  toChosenFile,
+  type NativeFile,
+} from './nativeFiles'
 import type { ChosenMedia, MediaDevice, MediaSource } from './types'
 
 const ALBUM = 'Mivoland'
+/** Hardly told from the original, at a fraction of what 100 would weigh. */
+const FULL_QUALITY = 96
 
 async function toChosenMedia(result: MediaResult, source: MediaSource): Promise<ChosenMedia> {
   const file = await toChosenFile(result, source)
@@ -36,15 +53,29 @@ async function albumIdentifier(): Promise<string | undefined> {
   return (await find())?.identifier
 }
 
-async function pickImages(source: MediaSource, count: number, isCompressed: boolean) {
-  if (source === 'camera') return [await Camera.takePhoto({ quality: COMPRESSED_QUALITY })]
-  const { results } = await Camera.chooseFromGallery({
-    allowMultipleSelection: count > 1,
-    limit: count,
-    quality: isCompressed ? COMPRESSED_QUALITY : 100,
-  })
-  // Older Android pickers ignore the limit.
-  return results.slice(0, count)
+/**
+ * The web view has no decoder for HEIC. Android itself has one, and these older calls of the plug-in hand
+ * over what it decodes as JPEG; `chooseFromGallery` hands over the file as it is, with only a small preview.
+ */
+async function pickAsJpeg(count: number, quality: number) {
+  if (count > 1) return (await Camera.pickImages({ limit: count, quality })).photos
+  return [await Camera.getPhoto({ source: CameraSource.Photos, resultType: CameraResultType.Uri, quality })]
+}
+
+async function pickPictures(count: number, quality: number): Promise<NativeFile[]> {
+  if (platformName === 'android') {
+    // The picker closes before its pictures are converted.
+    const photos = await withLoading(undefined, () => pickAsJpeg(count, quality))
+    return photos.map(({ path }) => ({ uri: path }))
+  }
+  return (await Camera.chooseFromGallery({ allowMultipleSelection: count > 1, limit: count, quality }))
+    .results
+}
+
+/** Also removes the copies that the picker made of what is beyond the limit. */
+function takeWithin<File extends NativeFile>(picked: File[], count: number): File[] {
+  for (const { uri = '' } of picked.slice(count)) void removeIfOurs(uri, 'album')
+  return keepWithin(picked, count)
 }
 
 async function saveToAlbum(method: 'savePhoto' | 'saveVideo', path: string) {
@@ -61,9 +92,12 @@ async function saveToAlbum(method: 'savePhoto' | 'saveVideo', path: string) {
 
 export const nativeMedia: MediaDevice = {
   async chooseImages(source, count, isCompressed) {
-    const picked = await pickImages(source, count, isCompressed)
-    const files = await Promise.all(picked.map((result) => toChosenFile(result, source)))
-    return isCompressed ? Promise.all(files.map(compressOnAndroid)) : files
+    if (source === 'camera') {
+      const photo = await toChosenFile(await Camera.takePhoto({ quality: COMPRESSED_QUALITY }), source)
+      return [isCompressed ? await compressOnAndroid(photo) : photo]
+    }
+    const picked = await pickPictures(count, isCompressed ? COMPRESSED_QUALITY : FULL_QUALITY)
+    return Promise.all(takeWithin(picked, count).map((file) => toChosenFile(file, source)))
   },
 
   async chooseMedia(source, count) {
@@ -75,7 +109,7 @@ export const nativeMedia: MediaDevice = {
       quality: COMPRESSED_QUALITY,
       includeMetadata: true,
     })
-    return Promise.all(results.slice(0, count).map((result) => toChosenMedia(result, source)))
+    return Promise.all(takeWithin(results, count).map((result) => toChosenMedia(result, source)))
   },
 
   saveImage: (path) => saveToAlbum('savePhoto', path),

@@ -1,4 +1,3 @@
-import type { MediaResult } from '@capacitor/camera'
 import {
   baseName,
   copyFile,
@@ -15,22 +14,28 @@ import type { ChosenFile, MediaSource } from './types'
 
 export const COMPRESSED_QUALITY = 80
 
+export interface NativeFile {
+  uri?: string
+}
+
 const sizeOf = async (path: string) => (await getFileInfo(path))?.size ?? 0
 const bare = (uri: string) => uri.replace(/^file:\/\//, '')
 
 /** The camera writes for us alone. The album gives either a copy in our cache or the user's own file. */
-async function removeIfOurs(uri: string, source: MediaSource) {
-  const cacheFolder = bare(await toDevicePath(TEMPORARY)).replace(/_tmp\/?$/, '')
-  if (source === 'camera' || bare(uri).startsWith(cacheFolder)) await removeFile(uri)
+export async function removeIfOurs(uri: string, source: MediaSource) {
+  try {
+    const cacheFolder = bare(await toDevicePath(TEMPORARY)).replace(/_tmp\/?$/, '')
+    if (source === 'camera' || bare(uri).startsWith(cacheFolder)) await removeFile(uri)
+  } catch (error) {
+    console.warn('[media] the original stays', error)
+  }
 }
 
 /** A copy of our own, so that releasing it can never touch the user's original. */
-export async function toChosenFile({ uri = '' }: MediaResult, source: MediaSource): Promise<ChosenFile> {
+export async function toChosenFile({ uri = '' }: NativeFile, source: MediaSource): Promise<ChosenFile> {
   const name = baseName(uri)
   const path = tempPath(name)
-  await copyFile(uri, path).finally(() =>
-    removeIfOurs(uri, source).catch((error: unknown) => console.warn('[media] the original stays', error)),
-  )
+  await copyFile(uri, path).finally(() => removeIfOurs(uri, source))
   return { path, name, size: await sizeOf(path) }
 }
 
