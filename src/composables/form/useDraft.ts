@@ -73,7 +73,8 @@ export function useDraft<Form extends object>(
   /** Removes the draft and writes no other. */
   function discard() {
     stop()
-    for (const key of [ownKey, find()?.key]) if (key) cache.remove(key)
+    const key = ownKey ?? find()?.key
+    if (key) cache.remove(key)
   }
 
   /** The car or the order was chosen on the page, and may have a draft already. */
