@@ -11,10 +11,18 @@ export const wantsSession = ({ headers }: CallOptions) => headers?.isToken !== f
 /** Header values may only hold Latin-1. */
 const headerValue = (text = '') => (/[\u0100-\uffff]/.test(text) ? percentEncode(text) : text)
 
+/** The server's log needs to know the record, and a server takes no more than some 8 kB of headers. */
+const LONGEST_ROUTE = /^.{0,1000}(?=[?&]|$)/
+
+/** The link to a form's web page carries the access token, and a chat's address the list of its members. */
+const isForPageOnly = ([name, value = '']: [string, string?]) => name === 'token' || /^[[{]/.test(value)
+
 function currentRoute(): string {
   const page = getTopPage()
-  // The link to a form's web page carries the access token, which must not reach the server's log.
-  return page ? page.path.slice(1) + toQueryString({ ...page.query, token: undefined }) : ''
+  if (!page) return ''
+  const query = Object.entries(page.query).filter((pair) => !isForPageOnly(pair))
+  const route = page.path.slice(1) + toQueryString(Object.fromEntries(query))
+  return LONGEST_ROUTE.exec(route)?.[0] ?? ''
 }
 
 function timeZone(): string {

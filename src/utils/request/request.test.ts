@@ -6,9 +6,10 @@ import { setToken } from '@/utils/auth'
 import { apiPath, errorText, http, request, requestPage, requestRecord, unlessRefused } from '.'
 import { NETWORK_ERROR } from './errors'
 
+const query = vi.hoisted((): Record<string, string> => ({}))
 vi.mock('@/platform/feedback', () => ({ showToast: vi.fn(), showModal: vi.fn() }))
 vi.mock('@/platform/pages', () => ({
-  getTopPage: () => ({ path: '/pages/order/orderDetail', query: { id: '甲 1', name: '', token: 'secret' } }),
+  getTopPage: () => ({ path: '/pages/order/orderDetail', query }),
 }))
 
 const toasts = () => vi.mocked(showToast).mock.calls.map(([text]) => text)
@@ -44,7 +45,9 @@ describe('what is sent', () => {
     ])
   })
 
-  it('carries the session, the route without its token, and the trace', async () => {
+  it('carries the session, the route without what only its page needs, and the trace', async () => {
+    const members = JSON.stringify(Array.from({ length: 300 }, (_, id) => ({ id, name: '田中' })))
+    Object.assign(query, { id: '甲 1', name: '', token: 'secret', members, note: '长'.repeat(200), tab: '2' })
     const calls = fakeServer()
     setToken({ accessToken: 'T', tenantId: 7 })
     storage.set('visitTenantId', 9)
