@@ -33,13 +33,18 @@ export interface PostPolicy {
 }
 
 export const getCosPostPolicy = (data: PostPolicyRequest) =>
-  request<Partial<PostPolicy> | null>({ url: '/infra/file/post-policy', method: 'post', data })
+  request<Partial<PostPolicy> | null>({
+    url: '/infra/file/post-policy',
+    method: 'post',
+    data,
+    bareKeys: ['policy'],
+  })
 
 export const getPresignedUrl = (name: string, directory: string) =>
   request({ url: '/infra/file/presigned-url', params: { name, directory } })
 
 export const createFile = (data: FileRegistration) =>
-  request({ url: '/infra/file/create', method: 'post', data })
+  request({ url: '/infra/file/create', method: 'post', data, bareKeys: ['id'] })
 
 export const deleteObjects = (data: { Key: unknown }[]) =>
   request({ url: '/common/cos/delete', method: 'post', data })

@@ -2,7 +2,7 @@ import type { Registration } from '@/domain/user/credentials'
 import { toPermissionInfo, type PermissionInfo } from '@/domain/user/permissionInfo'
 import { isBlank, isRecord, type Id } from '@/domain/values'
 import { removeTenantId, setTenantId, type SessionRecord } from '@/utils/auth'
-import { request, unlessRefused } from '@/utils/request'
+import { NETWORK_ERROR, request, unlessRefused } from '@/utils/request'
 
 /** Tells the server that the sign-in comes from the staff app. */
 const LOGIN_TERMINAL = 31
@@ -19,7 +19,13 @@ export interface LoginResult extends SessionRecord {
 }
 
 const postWithoutSession = (url: string, data: object) =>
-  request({ url, method: 'post', data, headers: { isToken: false } })
+  request({
+    url,
+    method: 'post',
+    data,
+    headers: { isToken: false },
+    bareKeys: ['tenantId', 'accessToken', 'token'],
+  })
 
 /** The auth endpoints answer with or without the envelope's `data`. */
 function contentOf<Content extends object>(reply: unknown): Partial<Content> {
@@ -55,8 +61,13 @@ export async function login(username: string, password: string): Promise<LoginRe
   }
 }
 
-export const getInfo = async (): Promise<PermissionInfo> =>
-  toPermissionInfo(contentOf(await unlessRefused(request({ url: '/system/auth/get-permission-info' }))))
+/** A reply that names no user answers nothing: taken at its word, it would end all of the user's rights. */
+export async function getInfo(): Promise<PermissionInfo> {
+  const reply = await unlessRefused(request({ url: '/system/auth/get-permission-info' }))
+  const info = contentOf<PermissionInfo>(reply)
+  if (!isRecord(info.user)) throw NETWORK_ERROR
+  return toPermissionInfo(info)
+}
 
 export const logout = () => request({ url: '/system/auth/logout', method: 'post', skipSessionDialog: true })
 

@@ -12,6 +12,6 @@ export async function readRecord<Data>(
   options: RequestOptions,
   idKey: keyof Data & string,
 ): Promise<ApiResponse<Data | null>> {
-  const reply = await requestRecord<Data>(options)
+  const reply = await requestRecord<Data>({ ...options, bareKeys: [idKey] })
   return !reply.data && idKey in reply ? { ...reply, data: reply as Data } : reply
 }

@@ -4,6 +4,9 @@ import type { PreparedCall } from './types'
 
 export const isSuccessCode = (code: number) => code === 0 || code === 200
 
+/** Whether the server itself has written a reply's body, and not something on the way to it. */
+export const isEnvelope = (body: unknown) => isRecord(body) && ('code' in body || 'data' in body)
+
 /** The `code` of a reply's body as a number, else the fallback. */
 export const bodyCode = (body: unknown, fallback = 200): number =>
   isRecord(body) && !isBlank(body.code) ? Number(body.code) : fallback

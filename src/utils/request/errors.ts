@@ -47,7 +47,7 @@ export function toApiError(code: number, body: unknown): ApiError {
       code === 500
         ? serverFailureText(msg)
         : errorCode[code] || msg || (code === 403 ? NO_RIGHT : UNKNOWN_ERROR),
-    data: body,
+    data: body || {},
   }
 }
 

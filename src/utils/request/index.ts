@@ -1,5 +1,5 @@
 export { bodyCode, isSuccessCode } from './envelope'
-export { errorText, isUnanswered, SESSION_EXPIRED } from './errors'
+export { errorText, isUnanswered, NETWORK_ERROR, SESSION_EXPIRED } from './errors'
 /** @public */
 export { withRows } from './listResponse'
 export { apiPath, toQueryString } from './query'
@@ -9,4 +9,5 @@ export { http, request, requestPage, requestRecord, unlessRefused } from './requ
 export { renewSession, setSessionHandlers } from './session'
 /** @public */
 export type { ApiError, Trace } from './types'
+export { quietly } from './types'
 export type { ApiResponse, CallOptions, PageQuery, PageResult, RequestOptions } from './types'

@@ -171,6 +171,11 @@ describe('a failure', () => {
     await expect(request({ url: '/x', method })).rejects.toBe(NETWORK_ERROR)
   })
 
+  it.each(['', 'OK', {}, { error: 'unavailable' }])('is what %j in answer to a change is', async (body) => {
+    fakeServer(() => (typeof body === 'string' ? new Response(body) : body))
+    await expect(http.put('/x', {})).rejects.toBe(NETWORK_ERROR)
+  })
+
   it('without a reply rejects with the network text', async () => {
     fakeServer(() => Promise.reject(new TypeError('Failed to fetch')))
     await expect(request({ url: '/x' })).rejects.toBe(NETWORK_ERROR)

@@ -1,9 +1,10 @@
 import { appConfig } from '@/config'
+import { isBlank, isRecord } from '@/domain/values'
 import { showToast } from '@/platform/feedback'
 import { HttpError, httpRequest } from '@/platform/http'
 import { getToken, noteSession } from '@/utils/auth'
 import { refusedReadAnswer } from './emptyAnswers'
-import { bodyCode, isSuccessCode, toEnvelope } from './envelope'
+import { bodyCode, isEnvelope, isSuccessCode, toEnvelope } from './envelope'
 import { exceptionText, isWebPage, NETWORK_ERROR, SESSION_EXPIRED, toApiError } from './errors'
 import { buildHeaders, wantsSession } from './headers'
 import { isRenewable, isSignIn, offerSignIn, renewSession } from './session'
@@ -18,9 +19,14 @@ export function showError(call: CallOptions, text: string) {
 
 const NO_ANSWER: Outcome = { error: NETWORK_ERROR, toast: NETWORK_ERROR }
 
+/** A hotspot or a gateway answers 200 to anything. A change, above all, must not be taken for done. */
+function isAnswer({ method, bareKeys }: PreparedCall, body: unknown) {
+  if (method === 'get') return !isBlank(body) && !isWebPage(body)
+  return isEnvelope(body) || (isRecord(body) && !!bareKeys?.some((key) => key in body))
+}
+
 function judge(call: PreparedCall, status: number, body: unknown): Outcome {
-  // A hotspot's sign-in page answers 200 to anything; the call has not reached the server.
-  if (status < 400 && isWebPage(body)) return NO_ANSWER
+  if (status < 400 && !isAnswer(call, body)) return NO_ANSWER
   const code = status >= 400 ? status : bodyCode(body)
   if (isSuccessCode(code)) return { value: toEnvelope(body, call) }
   if (code === 401 && !isSignIn(call)) return 'expired'
@@ -34,7 +40,7 @@ async function attempt(call: PreparedCall): Promise<Outcome> {
   try {
     const url = appConfig.baseUrl + call.path + call.query
     const reply = await httpRequest({ url, method, headers: buildHeaders(call), data, timeout, responseType })
-    return responseType === 'text' ? judge(call, reply.status, reply.data || {}) : { value: reply.data }
+    return responseType === 'text' ? judge(call, reply.status, reply.data) : { value: reply.data }
   } catch (error) {
     if (error instanceof HttpError) return NO_ANSWER
     return { error, toast: exceptionText(error) }
@@ -47,7 +53,8 @@ export async function send(call: PreparedCall): Promise<unknown> {
   const token = getToken()
 
   let outcome = await attempt(call)
-  if (outcome === 'expired' && isSameSession() && isRenewable(call)) {
+  // A call that carried no token belongs to no session that could be renewed.
+  if (outcome === 'expired' && token && isSameSession() && isRenewable(call)) {
     // A renewal ends the token before it, so one more would fail the calls that already carry the new one.
     const renewal = getToken() === token ? await renewSession() : 'done'
     if (renewal === 'unanswered') outcome = NO_ANSWER

@@ -3,7 +3,7 @@ import { showModal, showToast } from '@/platform/feedback'
 import { reLaunch } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { fakeServer, heldReply } from '@/testing/fakeServer'
-import { getRefreshToken, getToken, removeToken, setToken } from '@/utils/auth'
+import { getRefreshToken, getToken, removeAccessToken, removeToken, setToken } from '@/utils/auth'
 import { request, SESSION_EXPIRED, setSessionHandlers } from '.'
 import { NETWORK_ERROR } from './errors'
 
@@ -63,13 +63,22 @@ describe('an expired session', () => {
     expect(handlers.logOut).toHaveBeenCalledOnce()
   })
 
-  it('may still be good when the renewal gets no reply: the calls fail as without a network', async () => {
-    serverWith(() => Promise.reject(new Error('could not reach ?refreshToken=R%2B1')))
-    expect(await outcomes('/a', '/b')).toEqual([NETWORK_ERROR, NETWORK_ERROR])
-    expect(showToast).toHaveBeenCalledWith(NETWORK_ERROR, expect.anything())
-    expect(showModal).not.toHaveBeenCalled()
-    expect(console.warn).not.toHaveBeenCalledWith(expect.anything(), expect.any(Error))
-  })
+  it.each([
+    ['no reply', () => Promise.reject(new Error('could not reach ?refreshToken=R%2B1'))],
+    ['nothing', () => new Response('')],
+    ["a gateway's page", () => new Response('<html>Bad Gateway', { status: 502 })],
+    ["a gateway's record", () => Response.json({ error: 'unavailable' }, { status: 503 })],
+    ["the server's own failure", () => ({ code: 500, msg: '系统异常' })],
+  ])(
+    'may still be good when the renewal gets %s: the calls fail as without a network',
+    async (_, renewal) => {
+      serverWith(renewal)
+      expect(await outcomes('/a', '/b')).toEqual([NETWORK_ERROR, NETWORK_ERROR])
+      expect(showToast).toHaveBeenCalledWith(NETWORK_ERROR, expect.anything())
+      expect(showModal).not.toHaveBeenCalled()
+      expect(console.warn).not.toHaveBeenCalledWith(expect.anything(), expect.any(Error))
+    },
+  )
 
   it('is not renewed again for a 401 that comes late, which would end the new token too', async () => {
     const late = heldReply()
@@ -93,6 +102,13 @@ describe('an expired session', () => {
     await outcomes('/a')
     expect(showModal).toHaveBeenCalledTimes(2)
     expect(reLaunch).not.toHaveBeenCalled()
+  })
+
+  it('is not renewed by a call that went without an access token', async () => {
+    removeAccessToken()
+    const calls = serverWith(() => renewed)
+    expect(await outcomes('/a')).toEqual([SESSION_EXPIRED])
+    expect([calls.length, getToken()]).toEqual([1, ''])
   })
 
   it('is not renewed for the sign-in calls, and the login page asks nothing', async () => {

@@ -5,8 +5,8 @@ import { showModal } from '@/platform/feedback'
 import { HttpError, httpRequest } from '@/platform/http'
 import { getTopPage, reLaunch } from '@/platform/pages'
 import { getRefreshToken, getSessionNumber, getTenantId, setToken } from '@/utils/auth'
-import { bodyCode, isSuccessCode } from './envelope'
-import { errorText } from './errors'
+import { bodyCode, isEnvelope, isSuccessCode } from './envelope'
+import { errorText, isUnanswered, NETWORK_ERROR, toApiError } from './errors'
 import { wantsSession } from './headers'
 import { toQueryString } from './query'
 import type { PreparedCall } from './types'
@@ -37,6 +37,12 @@ export const isSignIn = (call: PreparedCall) => signInPaths.some((path) => call.
 export const isRenewable = (call: PreparedCall) =>
   wantsSession(call) && !!getRefreshToken() && !call.path.includes(RENEWAL_PATH)
 
+/** A gateway's or a hotspot's answer refuses nothing, and neither does a server that has itself failed. */
+function isRefusal(code: number, body: unknown) {
+  const error = toApiError(code, body)
+  return isEnvelope(body) && !isUnanswered(error) && error.msg !== NETWORK_ERROR
+}
+
 /** Goes past the request function, and judges by the body alone, whatever the HTTP status. */
 async function fetchRenewedSession() {
   const tenant = getTenantId()
@@ -49,6 +55,7 @@ async function fetchRenewedSession() {
   const data = toRecord(toRecord(body).data)
   const { accessToken } = data
   if (isSuccessCode(code) && accessToken && typeof accessToken === 'string') return { ...data, accessToken }
+  if (!isRefusal(code, body)) throw new HttpError('Network Error')
   throw new Error(`no access token in a reply with code ${code}`)
 }
 

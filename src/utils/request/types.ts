@@ -23,12 +23,17 @@ export interface CallOptions {
   skipSessionDialog?: boolean
 }
 
+/** For calls that nobody at the screen has asked for. */
+export const quietly = { silentErrorToast: true, skipSessionDialog: true } satisfies CallOptions
+
 export interface RequestOptions extends CallOptions {
   /** The path under the API root; build it with `apiPath` when it holds an id. */
   url: string
   method?: Verb | Uppercase<Verb>
   params?: object
   data?: unknown
+  /** For a change that the server may answer with the bare record, which any of these fields gives away. */
+  bareKeys?: readonly string[]
 }
 
 export interface PageQuery {

@@ -6,6 +6,7 @@ import { showModal } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { fakeServer, heldReply } from '@/testing/fakeServer'
 import { getRefreshToken, getTenantId, getToken } from '@/utils/auth'
+import { NETWORK_ERROR } from '@/utils/request'
 import { DEFAULT_AVATAR, useUserStore } from '.'
 import { getCurrentUserDisplayName } from './displayName'
 import { userHooks } from './hooks'
@@ -93,18 +94,25 @@ describe('GetInfo', () => {
   const menus = [{ id: 1, children: [{ children: [{ menuId: '2' }] }] }, { id: 'x' }]
   it.each([
     [
-      { permissions: ['p'] },
+      { user: {}, permissions: ['p'] },
       { roles: ['ROLE_DEFAULT'], permissions: ['p'], avatar: DEFAULT_AVATAR, isDispatcher: '0' },
     ],
     [{ user: { nickName: 'N', avatar: 'https://x/a' } }, { nick: 'N', avatar: 'https://x/a' }],
-    [{ snapshot: { menuIds: ['3', 'x', 4] }, menuIds: [1] }, { menuIds: [3, 4] }],
-    [{ menuIds: [], menus }, { menuIds: [] }],
-    [{ menus }, { menuIds: [1, 2] }],
+    [{ user: {}, snapshot: { menuIds: ['3', 'x', 4] }, menuIds: [1] }, { menuIds: [3, 4] }],
+    [{ user: {}, menuIds: [], menus }, { menuIds: [] }],
+    [{ user: {}, menus }, { menuIds: [1, 2] }],
   ])('reads %j', async (data, expected) => {
     serve({ 'get-permission-info': { data } })
     const user = startApp()
     await user.GetInfo()
     expect(user.$state).toMatchObject(expected)
+  })
+
+  it.each(['', 'OK', {}, { code: 0, data: null }])('keeps the user when the answer is %j', async (body) => {
+    const user = await signedInUser()
+    serve({ 'get-permission-info': typeof body === 'string' ? new Response(body) : body })
+    await expect(user.RefreshInfo()).rejects.toBe(NETWORK_ERROR)
+    expect([user.userId, startApp().permissions]).toEqual([5, ['p']])
   })
 
   it.each([
