@@ -1,16 +1,17 @@
 import { expect, it, onTestFinished, vi } from 'vitest'
 import { currentToast, loadingText, showToast, withLoading } from './notices'
 
-it("lets a failure's toast replace the mask and outlive its closing", async () => {
+it('shows a toast beside the mask, which stays until its work has ended, and outlives it', async () => {
   vi.useFakeTimers()
   onTestFinished(() => void vi.useRealTimers())
   const work = withLoading('Saving', async () => {
     expect(loadingText.value).toBe('Saving')
     showToast('No connection')
-    expect(loadingText.value).toBeUndefined()
+    expect(loadingText.value).toBe('Saving')
     throw new Error('offline')
   })
   await expect(work).rejects.toThrow('offline')
+  expect(loadingText.value).toBeUndefined()
   expect(currentToast.value?.text).toBe('No connection')
   vi.advanceTimersByTime(1500)
   expect(currentToast.value).toBeUndefined()

@@ -24,9 +24,8 @@ export const loadingText = computed(() => [...masks].findLast(({ page }) => page
 let lastToastId = 0
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
-/** Replaces the loading mask and any earlier toast, and outlives a navigation. */
+/** Replaces any earlier toast and outlives a navigation. Masks stay: they belong to the work below them. */
 export function showToast(text: string, { duration = 1500, ...options }: ToastOptions = {}) {
-  masks.clear()
   clearTimeout(toastTimer)
   currentToast.value = { id: ++lastToastId, text, ...options }
   toastTimer = setTimeout(() => (currentToast.value = undefined), duration)
