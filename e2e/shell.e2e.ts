@@ -91,6 +91,34 @@ test('rights withdrawn in the background close the page on return', async ({ app
   await app.expectRoute(MINE)
 })
 
+test('an empty answer about the rights on return takes nothing from the user at work', async ({ app }) => {
+  await app.openAs('driver', '/pages/form/parking/save')
+  await app.finishLaunch()
+  const rights = await app.stored('ustore_permissions')
+  await app.hide()
+  for (const body of ['', 'OK', { code: 0, data: null }]) {
+    await app.fail('GET /system/auth/get-permission-info', { body }, { times: 1 })
+    await app.show()
+    await app.settle()
+    await app.expectRoute('/pages/form/parking/save')
+    expect(await app.stored('ustore_permissions')).toEqual(rights)
+  }
+})
+
+test('a poll that fails says nothing and asks nothing', async ({ app, page }) => {
+  await page.clock.install()
+  await app.openAs('driver', '/pages/mine/index')
+  await app.finishLaunch()
+  for (const status of [500, 401]) {
+    await app.fail('/admin/reminder/*', { status })
+    await app.fail('/im/*', { status })
+    await page.clock.runFor(20_000)
+    await app.settle()
+    await app.expectNoToast()
+    expect(await page.getByRole('dialog').count()).toBe(0)
+  }
+})
+
 test('rights withdrawn while the app was closed send a cold start to the user’s own page', async ({
   app,
   office,

@@ -1,7 +1,8 @@
 import type { OrderReminder } from '@/domain/reminder/reminder'
-import { http } from '@/utils/request'
+import { http, type CallOptions } from '@/utils/request'
 
-export const getAllReminders = () => http.get<OrderReminder[] | null>('/admin/reminder/list')
+export const getAllReminders = (options?: CallOptions) =>
+  http.get<OrderReminder[] | null>('/admin/reminder/list', options)
 
 export const markAllAsRead = () => http.post('/admin/reminder/markAllAsRead')
 

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createApp } from 'vue'
+import { quietly } from '@/utils/request'
 // Each test imports afresh; this compiles the modules before the first one's time runs.
 import './lifecycle'
 import type { Messaging, ReminderResult } from './messaging'
@@ -196,7 +197,10 @@ test('the support queue is polled faster on the conversation list, and announces
   supportQueue.fetchQueue.mockClear().mockResolvedValueOnce({ shouldPlaySound: true, unreadCount: 3 })
   bus.emit('supportQueue:page-visibility', true)
   bus.emit('supportQueue:force-refresh')
-  expect(supportQueue.fetchQueue.mock.calls).toEqual([[{ enableSound: true }], [{ enableSound: false }]])
+  expect(supportQueue.fetchQueue.mock.calls).toEqual([
+    [{ enableSound: true }, quietly],
+    [{ enableSound: false }, quietly],
+  ])
   expect(await callsWithin(24_000, supportQueue.fetchQueue)).toBe(3)
   expect(notifySupportQueue).toHaveBeenCalledExactlyOnceWith(3)
   bus.emit('supportQueue:page-visibility', false)

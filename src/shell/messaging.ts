@@ -1,5 +1,6 @@
 import type { ImFrame } from '@/domain/im/frames'
 import type { Id } from '@/domain/values'
+import type { CallOptions } from '@/utils/request'
 
 export interface SupportQueueResult {
   shouldPlaySound: boolean
@@ -32,13 +33,13 @@ export interface Messaging {
   }
   supportQueue: {
     /** Never rejects. */
-    fetchQueue(options: { enableSound: boolean }): Promise<SupportQueueResult>
+    fetchQueue(wish: { enableSound: boolean }, options: CallOptions): Promise<SupportQueueResult>
     resetQueue(): void
   }
   reminder: {
     loadKnownOrderIds(): void
     /** Never rejects. */
-    fetchReminders(): Promise<ReminderResult>
+    fetchReminders(options: CallOptions): Promise<ReminderResult>
     resetState(): void
   }
   reminderGlobalBanner: {

@@ -3,6 +3,7 @@ import { getTopPage } from '@/platform/pages'
 import { isAppVisible } from '@/platform/system'
 import { useRootGetters } from '@/store'
 import { hasPermissionRule } from '@/utils/permission'
+import { quietly } from '@/utils/request'
 import { syncBadgeFromStore } from './deviceServices'
 import type { Messaging, ReminderResult } from './messaging'
 
@@ -23,7 +24,7 @@ export function createReminderPoll({ reminder, reminderGlobalBanner }: Messaging
   }
 
   async function fetchAndCheckReminders() {
-    const result = await reminder.fetchReminders()
+    const result = await reminder.fetchReminders(quietly)
     syncBadgeFromStore()
     handleReminderBanner(result)
     console.log('[App] unread reminders:', result.shouldPlaySound ? result.newOrderIds : 'none')

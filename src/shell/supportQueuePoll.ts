@@ -2,6 +2,7 @@ import { isAppVisible } from '@/platform/system'
 import { useUserStore } from '@/store'
 import { getToken } from '@/utils/auth'
 import { hasPermissionRule } from '@/utils/permission'
+import { quietly } from '@/utils/request'
 import { syncBadgeFromStore } from './deviceServices'
 import type { Messaging } from './messaging'
 
@@ -17,7 +18,7 @@ export function createSupportQueuePoll(messaging: Messaging) {
   let isListOnScreen = false
 
   async function fetchCount({ enableSound }: { enableSound: boolean }) {
-    const { shouldPlaySound, unreadCount } = await supportQueue.fetchQueue({ enableSound })
+    const { shouldPlaySound, unreadCount } = await supportQueue.fetchQueue({ enableSound }, quietly)
     syncBadgeFromStore()
     if (shouldPlaySound) messaging.notifySupportQueue(unreadCount)
   }

@@ -1,15 +1,18 @@
 import type { ImConversationRow } from '@/domain/im/conversation'
 import type { Id } from '@/domain/values'
-import { apiPath, http, requestPage, requestRecord } from '@/utils/request'
+import { apiPath, http, requestPage, requestRecord, type CallOptions } from '@/utils/request'
 import { readRecord, unlessOff } from './requests'
 
-export const getConversationList = (params: { pageNum: number; pageSize: number; keyword?: string }) =>
+export const getConversationList = (
+  params: { pageNum: number; pageSize: number; keyword?: string },
+  options?: CallOptions,
+) =>
   unlessOff({ data: { rows: [], list: [], total: 0 }, rows: [], total: 0 }, () =>
-    requestPage<ImConversationRow>({ url: '/im/conversations', params }),
+    requestPage<ImConversationRow>({ url: '/im/conversations', params, ...options }),
   )
 
-export const getConversation = (cid: Id) =>
-  readRecord<ImConversationRow>({ url: apiPath`/im/conversations/${cid}` }, 'conversationId')
+export const getConversation = (cid: Id, options?: CallOptions) =>
+  readRecord<ImConversationRow>({ url: apiPath`/im/conversations/${cid}`, ...options }, 'conversationId')
 
 export const getPrivateConversationByUser = (userId: Id) =>
   requestRecord<ImConversationRow>({ url: apiPath`/im/conversations/private/${userId}` })

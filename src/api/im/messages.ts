@@ -21,13 +21,13 @@ export const getConversationMessages = (
   cid: Id,
   lastMessageId?: MaybeId,
   pageSize = 100,
-  options?: Pick<CallOptions, 'silentErrorToast'>,
+  options?: CallOptions,
 ): Promise<ApiResponse & { rows?: ImMessageRow[] }> =>
   http.get(apiPath`/im/conversations/${cid}/messages`, { params: { lastMessageId, pageSize }, ...options })
 
 /**
  * Posts a message over HTTP; it comes back over the socket like any other. A failure shows no toast: forwarding,
- * the only caller, reports once at its end, and an earlier toast would take down its mask.
+ * the only caller, reports once at its end.
  */
 export const sendMessage = (message: OutgoingMessage) =>
   http.post('/im/messages', message, { silentErrorToast: true })

@@ -1,10 +1,10 @@
 import type { Id } from '@/domain/values'
-import { apiPath, http, requestPage } from '@/utils/request'
+import { apiPath, http, requestPage, type CallOptions } from '@/utils/request'
 import { unlessOff } from './requests'
 
-export const getSupportQueue = (limit = 20) =>
+export const getSupportQueue = (limit = 20, options?: CallOptions) =>
   unlessOff({ data: [], rows: [], total: 0 }, () =>
-    requestPage({ url: '/im/support/queue', params: { limit } }),
+    requestPage({ url: '/im/support/queue', params: { limit }, ...options }),
   )
 
 export const claimSupportConversation = (cid: Id) => http.post(apiPath`/im/support/${cid}/claim`)

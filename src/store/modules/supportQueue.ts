@@ -10,7 +10,7 @@ import {
 } from '@/domain/im/supportQueue'
 import { isRecord } from '@/domain/values'
 import { attempt } from '@/utils/attempt'
-import { errorText } from '@/utils/request'
+import { errorText, type CallOptions } from '@/utils/request'
 import { useUserStore } from './user'
 
 /** The customers who wait for a member of staff to claim their conversation. */
@@ -57,7 +57,7 @@ export const useSupportQueueStore = defineStore('supportQueue', {
     },
 
     /** Never rejects: a failure keeps what was known and comes back as `error`. */
-    async fetchQueue({ limit = 0, enableSound = false } = {}) {
+    async fetchQueue({ limit = 0, enableSound = false } = {}, options?: CallOptions) {
       const result = (shouldPlaySound = false, error: unknown = null) => {
         const { items, unreadCount } = this
         return { shouldPlaySound, items, unreadCount, error }
@@ -66,7 +66,7 @@ export const useSupportQueueStore = defineStore('supportQueue', {
       if (!maySee) this.RESET_STATE()
       if (!maySee || !this.enabled) return result()
 
-      const reply = await attempt(getSupportQueue(limit || 20))
+      const reply = await attempt(getSupportQueue(limit || 20, options))
       if (reply.ok) {
         const isNews = this.applyQueue(reply.value.rows.filter(isRecord).map(toSupportQueueItem))
         return result(isNews && enableSound)

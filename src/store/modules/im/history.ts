@@ -4,6 +4,7 @@ import type { ImMessage } from '@/domain/im/message'
 import { mapMessageRow, type ImMessageRow } from '@/domain/im/messageRow'
 import { isRecord, type Id, type MaybeId } from '@/domain/values'
 import { useUserStore } from '@/store/modules/user'
+import { quietly } from '@/utils/request'
 import type { Seams } from './seams'
 import type { ImState } from './state'
 
@@ -34,8 +35,7 @@ export async function readBack(
   const rows: ImMessage[] = []
   for (;;) {
     const lastMessageId = rows[0]?.id
-    const options = { silentErrorToast: true }
-    const reply = await getConversationMessages(conversationId, lastMessageId, PAGE_SIZE, options)
+    const reply = await getConversationMessages(conversationId, lastMessageId, PAGE_SIZE, quietly)
     if (!Array.isArray(reply?.rows)) return null
     const page = mapRows(reply.rows)
     rows.unshift(...page)

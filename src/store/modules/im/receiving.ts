@@ -17,7 +17,7 @@ import { isRecord, toArray, toRecord, type Id, type MaybeId } from '@/domain/val
 import { bus } from '@/platform/bus'
 import { useUserStore } from '@/store/modules/user'
 import { noteSession } from '@/utils/auth'
-import { errorText } from '@/utils/request'
+import { errorText, quietly } from '@/utils/request'
 import { websocket } from '@/utils/websocket'
 import type { ImState } from './state'
 
@@ -35,7 +35,8 @@ export function createReceiving(state: ImState) {
 
   async function fetchConversation(conversationId: Id) {
     try {
-      const fetched = mapConversationRow((await getConversation(conversationId)).data, Date.now())
+      const { data } = await getConversation(conversationId, quietly)
+      const fetched = mapConversationRow(data, Date.now())
       if (fetched) state.UPSERT_CONVERSATION(fetched)
       return fetched
     } catch (error) {

@@ -7,7 +7,7 @@ import {
 } from '@/domain/im/conversation'
 import { isRecord, sumOf, toNumber, type Id } from '@/domain/values'
 import { noteSession } from '@/utils/auth'
-import { errorText } from '@/utils/request'
+import { errorText, quietly, type CallOptions } from '@/utils/request'
 import { websocket } from '@/utils/websocket'
 import type { ImState } from './state'
 
@@ -16,12 +16,12 @@ interface Paging {
   maxPages?: number
 }
 
-async function fetchAllRows(paging: Paging = {}): Promise<ImConversationRow[]> {
+async function fetchAllRows(paging: Paging = {}, options?: CallOptions): Promise<ImConversationRow[]> {
   const pageSize = Math.max(toNumber(paging.pageSize) || 100, 1)
   const maxPages = Math.max(toNumber(paging.maxPages) || 50, 1)
   const all: ImConversationRow[] = []
   for (let pageNum = 1; pageNum <= maxPages; pageNum++) {
-    const { rows, total } = await getConversationList({ pageNum, pageSize })
+    const { rows, total } = await getConversationList({ pageNum, pageSize }, options)
     all.push(...rows)
     if (rows.length < pageSize || (total > 0 && all.length >= total)) break
   }
@@ -58,12 +58,12 @@ export function createUnread(state: ImState) {
   async function fetchSettledRows(paging?: Paging): Promise<ImConversationRow[]> {
     for (let sums = 1; ; sums++) {
       const moves = state.countUnreadMoves()
-      const rows = await fetchAllRows(paging)
+      const rows = await fetchAllRows(paging, quietly)
       if (moves === state.countUnreadMoves() || sums === MAX_SUMS) return rows
     }
   }
 
-  /** Never rejects: a failure answers 0 and leaves the count as it was. */
+  /** Never rejects: a failure answers 0 and leaves the count as it was, without a word. */
   async function refreshUnreadCount(paging?: Paging): Promise<number> {
     const turn = ++recountsAsked
     try {

@@ -6,6 +6,7 @@ import { isRecord, parseJson, toArray, type Id } from '@/domain/values'
 import { storage } from '@/platform/storage'
 import { attempt } from '@/utils/attempt'
 import { holdsPermission } from '@/utils/permission'
+import type { CallOptions } from '@/utils/request'
 
 const KNOWN_IDS_KEY = 'reminder_known_order_ids'
 const POLL_PERIOD_MS = 15_000
@@ -63,7 +64,7 @@ export const useReminderStore = defineStore('reminder', {
     },
 
     /** Never rejects. It needs the permission itself; an administrator's role is not enough. */
-    async fetchReminders(): Promise<ReminderFetchResult> {
+    async fetchReminders(options?: CallOptions): Promise<ReminderFetchResult> {
       if (!holdsPermission('sys:urgent:order')) {
         this.SET_REMINDERS([])
         this.initialized = false
@@ -71,7 +72,7 @@ export const useReminderStore = defineStore('reminder', {
         return emptyResult('refused')
       }
 
-      const reply = await attempt(getAllReminders())
+      const reply = await attempt(getAllReminders(options))
       if (!reply.ok) {
         console.warn('[reminder] fetch reminders failed:', reply.error)
         return emptyResult('failed')
