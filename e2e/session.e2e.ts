@@ -4,6 +4,7 @@ import { LOGIN, MINE, ORDER_LIST } from './support/pages.ts'
 import { answerDialog, tap } from './support/screen.ts'
 
 const USER_INFO = 'GET /system/auth/get-permission-info'
+const REMINDERS = 'GET /admin/reminder/list'
 const RENEWAL = 'POST /system/auth/refresh-token'
 
 for (const [account, home] of [
@@ -164,6 +165,30 @@ test('a token check that fails late leaves the user who is at work signed in', a
   fail()
   await app.expectToast('网络连接异常 请稍后再试!')
   expect(await app.stored('App-Token')).toBeTruthy()
+})
+
+test('a token check that fails late asks for the password, and nothing behind the form brings the session back', async ({
+  app,
+  page,
+}) => {
+  await page.clock.install()
+  await app.signIn('driver')
+  let fail = () => {}
+  const mayFail = new Promise<void>((resolve) => (fail = resolve))
+  await page.route(/get-permission-info/, (route) => mayFail.then(() => route.fulfill({ status: 502 })))
+  await app.open()
+  await app.lastCall(REMINDERS)
+  fail()
+  await expect(loginForm(app).account).toBeVisible()
+
+  const polled = app.calls(REMINDERS).length
+  await page.clock.runFor(40_000)
+  await app.hide()
+  await app.show()
+  await app.settle()
+  await app.expectRoute(LOGIN)
+  expect([app.calls(REMINDERS).length, app.calls(RENEWAL)]).toEqual([polled, []])
+  expect(await app.stored('App-Token')).toBeUndefined()
 })
 
 test("a sign-in refused with 401 shows the server's message", async ({ app, office }) => {

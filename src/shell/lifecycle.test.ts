@@ -80,7 +80,7 @@ async function coldStart({
   const { pageTable } = await import('@/pageTable')
   const { installStore, useUserStore } = await import('@/store')
   const { pinia } = await import('@/store/root')
-  const { setToken } = await import('@/utils/auth')
+  const { setToken, removeAccessToken } = await import('@/utils/auth')
   const { fakeServer } = await import('@/testing/fakeServer')
 
   const calls = fakeServer(() => ({
@@ -106,6 +106,7 @@ async function coldStart({
     calls,
     pinia,
     setToken,
+    removeAccessToken,
     user: useUserStore(),
     paths: () => pages.getCurrentPages().map(({ path }) => path),
     hide: () => (visibility.mockReturnValue(false), shell.onHide()),
@@ -273,6 +274,17 @@ test('a logout unbinds the device first, and then drops the socket and the queue
   expect(im.resetState).toHaveBeenCalledOnce()
   expect(reminder.resetState).toHaveBeenCalled()
   expect(supportQueue.resetQueue).toHaveBeenCalled()
+})
+
+test('a session that ends without a logout takes its polls, its socket and its counts with it', async () => {
+  const { removeAccessToken, websocket, im, reminder, reminderGlobalBanner, supportQueue } = await coldStart()
+  await pass(2000)
+  removeAccessToken()
+  expect(vi.getTimerCount()).toBe(0)
+  expect(websocket.isConnected).toBe(false)
+  expect(websocket.clearMessageQueue).not.toHaveBeenCalled()
+  for (const step of [im.resetState, reminder.resetState, supportQueue.resetQueue, reminderGlobalBanner.hide])
+    expect(step).toHaveBeenCalled()
 })
 
 test('a launch into the driver pages leaves the shell off, even after a sign-in', async () => {

@@ -3,7 +3,7 @@ import { bus } from '@/platform/bus'
 import { getLaunchUrl, parseRoute, whenNavigationsSettle } from '@/platform/pages'
 import { getSystemInfo } from '@/platform/system'
 import { userHooks, useUserStore } from '@/store'
-import { getToken } from '@/utils/auth'
+import { getToken, noteSession } from '@/utils/auth'
 import { cache } from '@/utils/cache'
 import {
   checkAppUpdate,
@@ -40,9 +40,10 @@ export function createShell(messaging?: Messaging) {
   }
 
   async function resumeStoredSession() {
+    const isSameSession = noteSession()
     try {
       await useUserStore().GetInfo()
-      if (await checkPageOnScreen()) startSession()
+      if ((await checkPageOnScreen()) && isSameSession()) startSession()
     } catch (error) {
       console.warn('获取用户信息失败', error)
     }

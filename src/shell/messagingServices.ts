@@ -29,7 +29,7 @@ export function createMessagingServices(messaging: Messaging) {
 
   async function handlePushReceive({ payload }: { payload: PushPayload | null }) {
     const conversationId = conversationOf(payload)
-    if (!conversationId) return
+    if (!conversationId || !getToken()) return
     try {
       await im.ensureConversationExists({ conversationId })
       await fetchUnreadCount()
@@ -57,6 +57,22 @@ export function createMessagingServices(messaging: Messaging) {
 
   const cancelDisconnect = () => clearTimeout(disconnectTimer)
 
+  function stopPolls() {
+    reminders.stop()
+    supportQueue.stop()
+    cancelDisconnect()
+  }
+
+  /** Nothing may run on, or be counted, for a user who has gone: the next one is somebody else. */
+  function endSession() {
+    stopPolls()
+    disconnect()
+    im.resetState()
+    messaging.reminder.resetState()
+    messaging.supportQueue.resetQueue()
+    syncBadgeFromStore()
+  }
+
   return {
     cancelDisconnect,
 
@@ -64,12 +80,8 @@ export function createMessagingServices(messaging: Messaging) {
     attach() {
       bus.on('push:receive', (push) => void handlePushReceive(push))
       userHooks.readyForMessaging.on(() => isAppVisible() && im.initWebSocket())
-      userHooks.loggedOut.on(() => im.disconnectWebSocket())
-      userHooks.loggedOut.on(() => im.resetState())
       userHooks.loggedOut.on((userId) => websocket.clearMessageQueue(userId))
-      userHooks.loggedOut.on(() => messaging.reminder.resetState())
-      userHooks.loggedOut.on(() => messaging.supportQueue.resetQueue())
-      userHooks.loggedOut.on(syncBadgeFromStore)
+      bus.on('session:ended', endSession)
     },
 
     relayEvents() {
@@ -93,9 +105,7 @@ export function createMessagingServices(messaging: Messaging) {
 
     /** The socket stays a little longer: a glance at another app should not cost a reconnect. */
     pause() {
-      reminders.stop()
-      supportQueue.stop()
-      cancelDisconnect()
+      stopPolls()
       if (!getToken()) return
       // Reading a chat reaches the icon only with the next poll, and none comes now.
       syncBadgeFromStore()

@@ -1,5 +1,13 @@
 import { isBlank, type Id } from '@/domain/values'
+import { bus } from '@/platform/bus'
 import { onRemovedElsewhere, storage } from '@/platform/storage'
+
+declare module '@/platform/bus' {
+  interface AppEvents {
+    /** The user has no access token any more: whatever runs in their name must stop. */
+    'session:ended': undefined
+  }
+}
 
 const TOKEN_KEY = 'App-Token'
 const REFRESH_TOKEN_KEY = 'App-Refresh-Token'
@@ -58,17 +66,16 @@ export function noteSession() {
 
 export const onSignedOutElsewhere = (listener: () => void) => onRemovedElsewhere(TOKEN_KEY, listener)
 
-/** Ends the session but leaves its refresh token and expiry. */
-export function removeAccessToken() {
+function endSession(...keys: string[]) {
   sessionNumber++
-  storage.remove(TOKEN_KEY)
+  keys.forEach(storage.remove)
+  bus.emit('session:ended')
 }
 
-export function removeToken() {
-  removeAccessToken()
-  storage.remove(REFRESH_TOKEN_KEY)
-  storage.remove(EXPIRES_TIME_KEY)
-}
+/** Ends the session but leaves its refresh token and expiry. */
+export const removeAccessToken = () => endSession(TOKEN_KEY)
+
+export const removeToken = () => endSession(TOKEN_KEY, REFRESH_TOKEN_KEY, EXPIRES_TIME_KEY)
 
 /** @public */
 export function getTenantHeaders(): Record<string, string> {

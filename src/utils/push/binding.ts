@@ -1,5 +1,6 @@
 import { appConfig } from '@/config'
 import { manifest } from '@/manifest'
+import { bus } from '@/platform/bus'
 import { httpRequest } from '@/platform/http'
 import { getSystemInfo } from '@/platform/system'
 import { getRefreshToken, getSessionHeaders, getToken, noteSession } from '@/utils/auth'
@@ -12,8 +13,17 @@ const appVersion = `${manifest.versionName}(${manifest.versionCode})`
 let bindInFlight: Promise<unknown> | undefined
 /** The user, channel, version and token that the server last accepted. */
 let boundSignature = ''
-/** Raised by every unbinding, so that a binding which raced with it is not remembered. */
-let unbindGeneration = 0
+/** Raised whenever a user goes, so that a binding which is still under way for them is not carried on. */
+let generation = 0
+
+function forgetBinding() {
+  generation++
+  bindInFlight = undefined
+  boundSignature = ''
+}
+
+// A session can end without an unbinding, and the next user must not share or skip the last one's.
+bus.on('session:ended', forgetBinding)
 
 /** Past the request function: a failure here must neither toast nor ask the user to sign in again. */
 const post = (path: string, headers: Record<string, string>, data?: object) =>
@@ -27,12 +37,13 @@ const post = (path: string, headers: Record<string, string>, data?: object) =>
 async function bind(): Promise<unknown> {
   if (!getToken()) throw 'not logged in'
   const headers = getSessionHeaders()
-  const generation = unbindGeneration
+  const ownGeneration = generation
   const { channel, token } = await getRegistration()
   const signature = [currentUserId() || 'guest', channel, appVersion, token].join(':')
   if (signature === boundSignature) return { skipped: true }
 
   const { brand, model, osName, osVersion, platform } = await getSystemInfo()
+  if (ownGeneration !== generation) throw 'signed out meanwhile'
   const { status, data: reply } = await post('/app/push/bind-device', headers, {
     clientId: token,
     pushChannel: channel,
@@ -43,7 +54,7 @@ async function bind(): Promise<unknown> {
     deviceInfo: JSON.stringify({ brand, model, system: `${osName} ${osVersion}`.trim(), platform }),
   })
   if (status !== 200 || !isSuccessCode(bodyCode(reply, NaN))) throw reply
-  if (generation === unbindGeneration) boundSignature = signature
+  if (ownGeneration === generation) boundSignature = signature
   return reply
 }
 
@@ -72,8 +83,6 @@ export async function unbindPushDevice(): Promise<unknown> {
   try {
     return getToken() ? await unbind() : undefined
   } finally {
-    unbindGeneration++
-    bindInFlight = undefined
-    boundSignature = ''
+    forgetBinding()
   }
 }

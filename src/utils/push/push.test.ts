@@ -44,7 +44,7 @@ async function startPhone({
   const pages = await import('@/platform/pages')
   const { storage } = await import('@/platform/storage')
   const { pageTable } = await import('@/pageTable')
-  const { setToken } = await import('@/utils/auth')
+  const auth = await import('@/utils/auth')
   const { setPermissionSource } = await import('@/utils/permission')
   const calls = (await import('@/testing/fakeServer')).fakeServer(answer)
   await import('@/permission')
@@ -55,7 +55,7 @@ async function startPhone({
   const user = { userId: 0, roles: [], permissions: ['system:order:query'], menuIds: [] }
   setPermissionSource(() => user)
   async function signIn() {
-    setToken({ token: 'access', tenantId: 7 })
+    auth.setToken({ token: 'access', tenantId: 7 })
     user.userId = 4
     await pages.reLaunch(ORDERS)
   }
@@ -68,6 +68,7 @@ async function startPhone({
     calls,
     user,
     signIn,
+    auth,
     loadPage,
     back: pages.navigateBack,
     urls: () => pages.getCurrentPages().map(({ url }) => url),
@@ -147,6 +148,17 @@ describe('binding', () => {
     await pass(1000)
     await Promise.all([push.bindPushDevice(), pass(1000)])
     expect(calls).toHaveLength(3)
+  })
+
+  test('a binding that still waits for the phone is not sent for a user who has gone, nor for the next', async () => {
+    const { push, calls, auth, user, newToken } = await startPhone({ tokens: { fcm: '' } })
+    const waiting = expect(push.bindPushDevice()).rejects.toBe('signed out meanwhile')
+    auth.removeAccessToken()
+    auth.setToken('next')
+    user.userId = 5
+    newToken('fcm-1')
+    await Promise.all([waiting, pass(1000)])
+    expect(calls.map(({ headers }) => headers.Authorization)).toEqual(['Bearer next'])
   })
 })
 

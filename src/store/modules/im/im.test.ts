@@ -416,12 +416,4 @@ describe('the end of a sign-in', () => {
     expect([im.conversations, im.messageMap.size, im.unreadCount]).toEqual([[], 0, 0])
     expect(Object.values(localStorage).join()).not.toContain('after an upload')
   })
-
-  it('forgets the user and their socket when another signs in without a logout', () => {
-    push(incoming(PLAIN, 1))
-    phone.user.SET_USER_ID(5)
-    phone.im.initWebSocket()
-    expect([messages(), phone.im.unreadCount]).toEqual([[], 0])
-    expect(phone.socket().url).toContain('/im/5/1?')
-  })
 })

@@ -1,7 +1,5 @@
 import { defineStore } from 'pinia'
-import { watch } from 'vue'
 import type { ImFrame } from '@/domain/im/frames'
-import { useUserStore } from '@/store/modules/user'
 import { createCatchUp } from './catchUp'
 import { createConnection } from './connection'
 import './events'
@@ -53,18 +51,6 @@ export const useImStore = defineStore('im', () => {
     state.UPDATE_UNREAD_COUNT(0)
     state.noteSummedRows([])
   }
-
-  // A stored session that fails its check ends without a logout, and somebody else may sign in.
-  const user = useUserStore()
-  watch(
-    () => String(user.userId),
-    (_userId, previous) => {
-      if (!previous) return
-      connection.disconnectWebSocket()
-      resetState()
-    },
-    { flush: 'sync' },
-  )
 
   return {
     ...state,
