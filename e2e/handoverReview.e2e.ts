@@ -203,8 +203,11 @@ test('a change of car takes an invoice photo, which a hasty decision does not lo
   await button(app, '上传 发票').click()
   await app.choosePhotos(button(app, '从相册选择'))
   await expect(app.screen.getByRole('button', { name: /删除/ })).toBeVisible()
-  await app.fail('GET /form/order-change/get', 'abort', { times: 1 })
+  const attaching = await app.hold('POST /form/order-change/addInvoice')
   await button(app, '提交').click()
+  await attaching.arrived
+  await app.fail('GET /form/order-change/get', 'abort', { times: 1 })
+  attaching.release()
   await app.expectToast(/网络/)
   await expect(recordRow(app, '发票')).toHaveText('未上传')
 

@@ -20,8 +20,8 @@ export interface SaveFormOptions<Form> extends FormRecordOptions<Form>, SubmitOp
   /** Without `update`, a loaded record is filed as a new one. */
   api: FormRecordOptions<Form>['api'] & CreateApi<Form> & { update?: (record: Form) => Promise<unknown> }
   draft?: DraftOptions<Form>
-  /** What is sent, when that is not the form as it stands. It is never written back. */
-  payload?: (form: Form) => Form
+  /** What is sent, when that is not the form as it stands. It is never written back. `filed` is the record under edit. */
+  payload?: (form: Form, filed: Form | null) => Form
   /** The status an edit is sent with. */
   editStatus?: (loadedStatus: number | null | undefined, form: Form) => number | null | undefined
   returnRoute?: ReturnRoute
@@ -74,12 +74,12 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
   }
 
   async function send() {
-    const body = payload?.(form) ?? form
+    const body = payload?.(form, stored.value) ?? form
     if (stored.value && api.update) {
       const { id, status }: FormRecord = stored.value
       const nextStatus = editStatus(status, form)
-      await assertUndecided(status, nextStatus)
-      await api.update({ ...body, status: nextStatus })
+      const { invoicePhoto } = await assertUndecided(status, nextStatus)
+      await api.update({ ...body, ...(invoicePhoto && { invoicePhoto }), status: nextStatus })
       announceEdit(id)
       if (removedPhotos.length > 0) await deleteMultipleFile({ key: removedPhotos.splice(0) })
     } else {

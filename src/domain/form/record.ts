@@ -30,6 +30,8 @@ export interface FormRecord {
   carId?: Id | null
   carNumber?: string | null
   remark?: string | null
+  /** Attached to a filed handover from its own page; no form changes them. */
+  invoicePhoto?: string[]
 }
 
 export interface ReviewDecision {

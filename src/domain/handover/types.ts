@@ -51,7 +51,6 @@ interface HandoverRecord extends FormRecord, Payment {
   etcCardPhoto: string[]
   sign: string | null
   remark: string | null
-  invoicePhoto?: string[]
 }
 
 export interface PickUpForm extends HandoverRecord {
