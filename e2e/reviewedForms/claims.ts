@@ -114,8 +114,8 @@ const application: ReviewedForm = {
   },
   shown: ['2000JPY'],
   edit: (app) => expect(app.screen.getByRole('heading', { name: '个人报销结算申请' })).toBeVisible(),
-  // The amount starts from the balance again, and whoever decided has become the payee.
-  edited: { totalMoney: 5280, reviewerUserId: 3 },
+  // Whoever decided has become the payee.
+  edited: { totalMoney: 2000, reviewerUserId: 3 },
 }
 
 const receipt: ReviewedForm = {

@@ -5,7 +5,7 @@ import { applicationChecks, settlementParties } from './settlement'
 const ZERO = '结算金额不能为0'
 const TOO_MUCH = '结算金额不能大于可结算金额'
 
-test.each([
+test.each<[string | number, number | undefined, string | undefined]>([
   ['', 100, ZERO],
   ['0', 100, ZERO],
   ['-50', 100, ZERO],
@@ -15,7 +15,12 @@ test.each([
   ['12.9', 12, undefined],
   [-500, -500, undefined],
   ['0', -500, ZERO],
-])('settling %j of %d stops at %s', (totalMoney, balance, text) => {
+  ['-1000', -3000, undefined],
+  ['-5000', -3000, TOO_MUCH],
+  ['0.5', -3000, TOO_MUCH],
+  ['-5000', undefined, undefined],
+  ['0', undefined, ZERO],
+])('settling %j of %j stops at %s', (totalMoney, balance, text) => {
   expect(firstFailure(applicationChecks(balance), { reviewerUserId: 3, totalMoney })?.text).toBe(text)
 })
 

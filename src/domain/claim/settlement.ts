@@ -68,16 +68,21 @@ export function settableAmount(user: UserInfo, type: unknown) {
   return entry && (user[entry.balance] ?? null)
 }
 
-export const applicationChecks = (maxTotalMoney: number): Check<SettlementForm>[] => [
+/** Only whole yen are compared. */
+const isWithin = (amount: number, balance: number) =>
+  balance < 0 ? amount <= 0 && Math.trunc(amount) >= balance : Math.trunc(amount) <= balance
+
+/** The amount lies between 0 and the balance, whichever sign that has; without a known one the server judges it. */
+export const applicationChecks = (balance?: number): Check<SettlementForm>[] => [
   { fails: (form) => !form.reviewerUserId, text: () => tr('请选择结算对象'), anchor: 'payee' },
   {
-    // Only a negative balance is settled with a negative amount.
-    fails: ({ totalMoney }) => (maxTotalMoney < 0 ? toNumber(totalMoney) === 0 : toNumber(totalMoney) <= 0),
+    fails: ({ totalMoney }) =>
+      toNumber(totalMoney) === 0 || (balance !== undefined && balance >= 0 && toNumber(totalMoney) < 0),
     text: () => tr('结算金额不能为0'),
     anchor: 'money',
   },
   {
-    fails: ({ totalMoney }) => Math.trunc(toNumber(totalMoney)) > maxTotalMoney,
+    fails: ({ totalMoney }) => balance !== undefined && !isWithin(toNumber(totalMoney), balance),
     text: () => tr('结算金额不能大于可结算金额'),
     anchor: 'money',
   },

@@ -13,31 +13,35 @@ import {
   settlementType,
 } from '@/domain/claim/settlement'
 import type { UserInfo } from '@/domain/user/permissionInfo'
-import { toNumber } from '@/domain/values'
+import { isBlank, toNumber, toText } from '@/domain/values'
 import { usePage } from '@/platform/pages'
 import { nowText } from '@/utils/clock'
 
 export function useApplication() {
   const { query, setTitle } = usePage()
-  const applicant = shallowRef<UserInfo>()
-  const { state: walletState, load: loadWallet } = useRecordLoad(
-    getInfo,
-    ({ user }) => (applicant.value = user),
-  )
+  const user = shallowRef<UserInfo>()
+  const { state: walletState, load: loadWallet } = useRecordLoad(getInfo, (info) => (user.value = info.user))
 
-  const { form, state, submitting } = useSaveForm({
+  const { form, stored, isEdit, submitting } = useSaveForm({
     api: settlementApi,
     idKey: 'id',
     blank: () => blankApplication(nowText(), query.type),
-    checks: () => applicationChecks(maxTotalMoney.value),
+    checks: () => applicationChecks(isAmountFiled() ? undefined : maxTotalMoney.value),
   })
 
-  const balance = computed(() => applicant.value && settableAmount(applicant.value, form.type))
-  const maxTotalMoney = computed((): number => toNumber(balance.value))
+  /** It has been asked for already, and the balance may have moved since. */
+  const isAmountFiled = (): boolean =>
+    isEdit.value && toText(form.totalMoney) === toText(stored.value?.totalMoney)
 
-  // An edit too starts from today's balance, not from the amount it was saved with.
-  watch([state, balance], () => {
-    if (state.value === 'ready' && balance.value !== undefined) form.totalMoney = balance.value
+  const balance = computed(() => user.value && settableAmount(user.value, form.type))
+  /** Undefined for somebody else's application, whose balance only the server knows. */
+  const maxTotalMoney = computed((): number | undefined => {
+    const isOthers = !isBlank(form.operUserId) && toText(form.operUserId) !== toText(user.value?.userId)
+    return isOthers ? undefined : toNumber(balance.value)
+  })
+
+  watch(balance, (amount) => {
+    if (!isEdit.value && amount !== undefined) form.totalMoney = amount
   })
 
   const openedType = settlementType(query.type)
