@@ -20,7 +20,14 @@ export interface Source {
   /** A daily expense belongs to no order. */
   orderLabel?: () => string
   moneyLabel: () => string
-  fetchEntries: () => Promise<RegistrationEntry[]>
+  fetchEntries: () => Promise<ApprovedPage>
+}
+
+/** The server gives its first page only: `count` records of `total`. */
+export interface ApprovedPage {
+  entries: RegistrationEntry[]
+  count: number
+  total: number
 }
 
 /** A refused list fails its section: taken for an empty one, it would leave its records out of the totals. */
@@ -28,7 +35,10 @@ function approvedEntries<Row>(
   list: (query: object) => Promise<PageResult<Row>>,
   toEntries: (row: Row) => RegistrationEntry | RegistrationEntry[],
 ) {
-  return async () => (await unlessRefused(list({ status: FormStatus.approved }))).rows.flatMap(toEntries)
+  return async (): Promise<ApprovedPage> => {
+    const { rows, total } = await unlessRefused(list({ status: FormStatus.approved }))
+    return { entries: rows.flatMap(toEntries), count: rows.length, total }
+  }
 }
 
 export const sources: Source[] = [
