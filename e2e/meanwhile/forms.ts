@@ -1,5 +1,6 @@
 import { demoAccounts } from '../../sandbox/core/staff.ts'
-import { choose, input } from '../support/formSteps.ts'
+import { addPhotos, choose, input } from '../support/formSteps.ts'
+import { paid } from '../support/handoverSteps.ts'
 import { button } from '../support/screen.ts'
 import type { Race } from './race.ts'
 
@@ -21,5 +22,45 @@ export const formRaces: Race[] = [
     send: (app) => button(app, '修改').click(),
     call: 'PUT /form/parking/update',
     says: '记录已被审核，修改未提交。请重新打开后再修改',
+  },
+  {
+    name: "a colleague's settlement, while the balance of whoever corrects it grows",
+    account: 'manager',
+    route: '/pages/form/settle/save?id=4',
+    before: (office) => office.patch('staff', demoAccounts.manager.id, { settableExpenseMoney: 700 }),
+    fill: (app) => input(app, '备注').fill('分两次交'),
+    meanwhile: (office) => office.patch('staff', demoAccounts.manager.id, { settableExpenseMoney: 9900 }),
+    send: (app) => button(app, '修改').click(),
+    call: 'PUT /form/settlement/update',
+    arrives: { totalMoney: 2140, remark: '分两次交' },
+  },
+  {
+    name: 'registration, while a claim that it lists is raised',
+    route: '/pages/form/settlement/index',
+    meanwhile: (office) => office.patch('day-expense', 2, { expenseTotalMoney: 9900 }),
+    call: 'POST /form/settlement/create',
+    arrives: { expenseIds: [4, 2], getMoney: 12_380 },
+  },
+  {
+    name: "receipt's edit, for more than its items, while its order gets another car",
+    account: 'admin',
+    route: '/pages/form/voucher/index?voucher_id=1',
+    before: (office) => office.patch('voucher', 1, { totalMoney: 5500, payDetails: [paid(1, 5500)] }),
+    meanwhile: (office) => office.patch('orders', 14, { carId: 24 }),
+    send: (app) => button(app, '完成').click(),
+    call: 'PUT /form/voucher',
+    arrives: { totalMoney: 5500, payDetails: [paid(1, 5500)] },
+  },
+  {
+    name: "an accident's closing, paid in part, while its order gets another car",
+    account: 'admin',
+    route: '/pages/form/accident/save?accident_id=1',
+    before: (office) =>
+      office.patch('order-accident', 1, { payDetails: [paid(2, 8000)], feeInvoice: ['invoice.jpg'] }),
+    fill: (app) => addPhotos(app, '维修明细'),
+    meanwhile: (office) => office.patch('orders', 13, { carId: 24 }),
+    send: (app) => button(app, '完成').click(),
+    call: 'PUT /form/order-accident/update',
+    arrives: { accidentMoney: 20_000, payDetails: [paid(2, 8000)] },
   },
 ]

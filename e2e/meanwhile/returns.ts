@@ -1,6 +1,7 @@
 import { addPhotos, answer, input, pick, tick } from '../support/formSteps.ts'
 import { confirmOrder, inspectCar, paid } from '../support/handoverSteps.ts'
-import { button } from '../support/screen.ts'
+import { expect } from '../support/index.ts'
+import { answerDialog, button, dialog } from '../support/screen.ts'
 import type { Race } from './race.ts'
 
 const arrears = (projectMoney: number) => ({
@@ -63,13 +64,32 @@ export const returnRaces: Race[] = [
     arrives: { orderId: 'MV260841003', carId: '3', changeCarId: 24 },
   },
   {
-    name: "change of car's edit, while the office gives its order another car",
+    name: "change of car's edit, paid in part, while its order gets another car and a colleague attaches an invoice",
     route: '/pages/form/change/save?change_id=3',
+    before: (office) => office.patch('order-change', 3, { payDetails: [paid(1, 2000)] }),
     fill: (app) => input(app, '备注').fill('钥匙两把'),
-    meanwhile: (office) => office.patch('orders', 5, { carId: 25 }),
+    async meanwhile(office) {
+      await office.patch('orders', 5, { carId: 25 })
+      await office.patch('order-change', 3, { invoicePhoto: ['invoice.jpg'] })
+    },
     send: (app) => button(app, '修改').click(),
     call: 'PUT /form/order-change/update',
-    arrives: { carId: 27, totalMoney: 5140, payDetails: [paid(1, 2000), paid(6, 3140)] },
+    arrives: { carId: 27, totalMoney: 5140, payDetails: [paid(1, 2000)], invoicePhoto: ['invoice.jpg'] },
+  },
+  {
+    name: 'invoice photo, while a colleague attaches another',
+    account: 'admin',
+    route: '/pages/form/return_car/detail?id=5',
+    async fill(app) {
+      await button(app, '操作').click()
+      await button(app, '上传发票').click()
+      await app.choosePhotos(button(dialog(app), '从相册选择'))
+      await expect(button(dialog(app), '删除')).toBeVisible()
+    },
+    meanwhile: (office) => office.patch('order-return', 5, { invoicePhoto: ['invoice.jpg'] }),
+    send: (app) => answerDialog(app, '提交'),
+    call: 'POST /form/order-return/addInvoice',
+    arrives: { invoicePhoto: ['invoice.jpg', expect.stringContaining('images/up/')] },
   },
   {
     name: 'formal invoice, while a colleague applies for it',

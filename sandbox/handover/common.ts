@@ -1,7 +1,7 @@
 import type { Api, Call } from '../core/api.ts'
 import { ok, refuse } from '../core/reply.ts'
 import { demoAccounts, type AccountName } from '../core/staff.ts'
-import { FormStatus, type FormFamily } from '../forms/family.ts'
+import { FormStatus, type FormFamily, type FormRow } from '../forms/family.ts'
 
 export const sumOf = (rows: unknown, field: string): number =>
   Array.isArray(rows) ? rows.reduce((sum, row) => sum + Number(row[field] || 0), 0) : 0
@@ -10,7 +10,13 @@ export const sumOf = (rows: unknown, field: string): number =>
 export const currentRecord = ({ records }: FormFamily, { tenant, body }: Call) =>
   records(tenant).rows.findLast((row) => row.orderId === body.orderId && row.status !== FormStatus.reversed)
 
-export function checkPayments({ body }: Call) {
+const moneyOf = ({ totalMoney, payDetails }: Record<string, unknown>) =>
+  JSON.stringify([totalMoney, payDetails])
+
+/** `charged` is what the record's lines come to. Money that was filed so before is taken back as it is. */
+export function checkMoney({ body }: Call, charged: number, stored?: FormRow) {
+  if (stored && moneyOf(stored) === moneyOf(body)) return
+  if (charged !== Number(body.totalMoney)) refuse('费用明细总额与应收金额不一致')
   if (sumOf(body.payDetails, 'amount') !== Number(body.totalMoney)) refuse('收款明细总额与应收金额不一致')
 }
 

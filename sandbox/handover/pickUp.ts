@@ -2,7 +2,7 @@ import type { Api } from '../core/api.ts'
 import { refuse } from '../core/reply.ts'
 import { defineFamily, type FormFamily } from '../forms/family.ts'
 import { completeHandover, requireOrder } from '../orders/lifecycle.ts'
-import { checkPayments, currentRecord, serveInvoicePhotos, sumOf } from './common.ts'
+import { checkMoney, currentRecord, serveInvoicePhotos, sumOf } from './common.ts'
 import { seedPickUps } from './pickUpSeed.ts'
 
 export const pickUps: FormFamily = defineFamily({
@@ -13,11 +13,7 @@ export const pickUps: FormFamily = defineFamily({
     const { tenant, body } = call
     requireOrder(tenant, body.orderId)
     if (!stored && currentRecord(pickUps, call)) refuse('该订单已有取车记录')
-    const total = Number(body.totalMoney)
-    if (sumOf(body.pickUpDetails, 'totalMoney') !== total + Number(body.discountMoney)) {
-      refuse('附加项目明细总额与应收金额不一致')
-    }
-    checkPayments(call)
+    checkMoney(call, sumOf(body.pickUpDetails, 'totalMoney') - Number(body.discountMoney), stored)
     return undefined
   },
   afterCreate: (row, { tenant }) =>

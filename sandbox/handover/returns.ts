@@ -2,7 +2,7 @@ import type { Api } from '../core/api.ts'
 import { refuse } from '../core/reply.ts'
 import { defineFamily, type FormFamily } from '../forms/family.ts'
 import { completeHandover, requireOrder } from '../orders/lifecycle.ts'
-import { checkPayments, currentRecord, serveInvoicePhotos, sumOf } from './common.ts'
+import { checkMoney, currentRecord, serveInvoicePhotos, sumOf } from './common.ts'
 import { seedReturns } from './returnSeed.ts'
 
 export const returns: FormFamily = defineFamily({
@@ -14,8 +14,7 @@ export const returns: FormFamily = defineFamily({
     const order = requireOrder(tenant, body.orderId)
     if (!stored && currentRecord(returns, call)) refuse('该订单已有还车记录')
     const charged = sumOf(body.returnDetails, 'projectMoney') + Number(body.fuelCosts) + Number(body.etcMoney)
-    if (charged - Number(body.discountMoney) !== body.totalMoney) refuse('费用明细总额与应收金额不一致')
-    checkPayments(call)
+    checkMoney(call, charged - Number(body.discountMoney), stored)
     return {
       carKey: [body.carKey].flat().join(','),
       pickUpTime: order.realStartTime || order.startTime,

@@ -43,7 +43,7 @@ test('a reimbursement is sent with the exact sum of its costs', () => {
   expect(buildReimbursementBody(form).sumMoney).toBe(3300.3)
 })
 
-test('stored expense lines keep their order, each head once and under its present label', () => {
+test('stored expense lines keep their order, each head once with all its money and under its present label', () => {
   const line = (expenseType: number, expenseMoney: string) => ({
     label: 'Old',
     expenseType,
@@ -51,7 +51,7 @@ test('stored expense lines keep their order, each head once and under its presen
     expenseMoney,
   })
   expect(normalizeExpenseLines([line(4, '1'), line(2, '2'), line(4, '3'), line(8, '4')])).toMatchObject([
-    { label: '汽车维修类', expenseMoney: '3' },
+    { label: '汽车维修类', expenseMoney: '4' },
     { label: '清洁物品类', expenseMoney: '2' },
     { label: 'Old', expenseMoney: '4' },
   ])
@@ -82,7 +82,7 @@ test.each([
   [['5000'], ['3000', '1000'], MISMATCH],
   [['5000'], ['5000', '-500'], '收款金额不能为负数'],
 ])('a receipt for %j paid as %j stops at %s', (charged, paid, text) => {
-  expect(firstFailure(voucherChecks, receipt(charged, paid))?.text).toBe(text)
+  expect(firstFailure(voucherChecks(), receipt(charged, paid))?.text).toBe(text)
 })
 
 test('a receipt is sent with the sum of its items, which a lone pay type takes whole', () => {

@@ -1,6 +1,7 @@
 import { required, type Check } from '@/domain/checks'
 import type { FormRecord } from '@/domain/form/record'
-import { sumOf, type Amount } from '@/domain/values'
+import { totalOf } from '@/domain/form/total'
+import { sumOf, toText, type Amount } from '@/domain/values'
 import { tr } from '@/locales'
 
 export interface ExpenseLine {
@@ -37,25 +38,36 @@ export const expenseItems = (): ExpenseLine[] =>
     (label, index) => ({ label, expenseType: index + 1, content: '', expenseMoney: '' }),
   )
 
+/** Two lines of one head as one, with what both of them claim. */
+const joinLines = (earlier: ExpenseLine, line: ExpenseLine): ExpenseLine => ({
+  ...line,
+  content: [earlier.content, line.content].filter(Boolean).join('、'),
+  expenseMoney: toText(sumOf([earlier, line], ({ expenseMoney }) => expenseMoney)),
+})
+
 /** The lines of a record or a draft as the form holds them: each head once, labelled in the present language. */
 export function normalizeExpenseLines(lines: readonly ExpenseLine[]): ExpenseLine[] {
   const heads = expenseItems()
-  const byType = new Map(lines.map((line) => [Number(line.expenseType), line]))
-  return [...byType].map(([expenseType, line]) => ({
-    ...line,
-    expenseType,
-    label: heads[expenseType - 1]?.label ?? line.label,
-  }))
+  const byType = new Map<number, ExpenseLine>()
+  for (const line of lines) {
+    const expenseType = Number(line.expenseType)
+    const earlier = byType.get(expenseType)
+    const label = heads[expenseType - 1]?.label ?? line.label
+    byType.set(expenseType, { ...(earlier ? joinLines(earlier, line) : line), expenseType, label })
+  }
+  return [...byType.values()]
 }
 
-export const expenseTotal = (form: ExpenseForm) => sumOf(form.expenseDetails, (line) => line.expenseMoney)
+export const expenseTotal = totalOf<ExpenseForm>('expenseTotalMoney', ({ expenseDetails }) =>
+  sumOf(expenseDetails, (line) => line.expenseMoney),
+)
 
 export const expenseChecks: Check<ExpenseForm>[] = [
   { ...required('expenseDetails', () => tr('请选择报销内容')), anchor: 'heads' },
   { ...required('expensePhoto', () => tr('请上传报销凭证')), anchor: 'expensePhoto' },
 ]
 
-export const buildExpenseBody = (form: ExpenseForm): ExpenseForm => ({
+export const buildExpenseBody = (form: ExpenseForm, filed?: ExpenseForm | null): ExpenseForm => ({
   ...form,
-  expenseTotalMoney: expenseTotal(form),
+  expenseTotalMoney: expenseTotal(form, filed),
 })

@@ -1,5 +1,6 @@
 import { onlyIf, required, type Check } from '@/domain/checks'
 import type { FormRecord } from '@/domain/form/record'
+import { totalOf } from '@/domain/form/total'
 import { formatYen } from '@/domain/format'
 import { sumOf, toNumber, type Amount } from '@/domain/values'
 import { t, tr } from '@/locales'
@@ -73,7 +74,9 @@ export const costHeads = [
 
 type CostHead = (typeof costHeads)[number]
 
-export const reimbursementTotal = (form: ReimbursementForm) => sumOf(costHeads, ({ money }) => form[money])
+export const reimbursementTotal = totalOf<ReimbursementForm>('sumMoney', (form) =>
+  sumOf(costHeads, ({ money }) => form[money]),
+)
 
 export const costText = (amount: Amount | undefined) => (toNumber(amount) ? formatYen(amount) : tr('无'))
 
@@ -89,7 +92,10 @@ export const reimbursementChecks: Check<ReimbursementForm>[] = [
   ),
 ]
 
-export const buildReimbursementBody = (form: ReimbursementForm): ReimbursementForm => ({
+export const buildReimbursementBody = (
+  form: ReimbursementForm,
+  filed?: ReimbursementForm | null,
+): ReimbursementForm => ({
   ...form,
-  sumMoney: reimbursementTotal(form),
+  sumMoney: reimbursementTotal(form, filed),
 })

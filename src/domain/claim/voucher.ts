@@ -2,12 +2,8 @@ import { required, type Check } from '@/domain/checks'
 import { Enums } from '@/domain/enums'
 import { FORM_KINDS } from '@/domain/form/kinds'
 import type { FormRecord } from '@/domain/form/record'
-import {
-  buildSubmitPayDetails,
-  negativeShareCheck,
-  payChecks,
-  sumPayDetails,
-} from '@/domain/handover/payment'
+import { totalOf } from '@/domain/form/total'
+import { buildSubmitPayDetails, isAsFiled, negativeShareCheck, payChecks } from '@/domain/handover/payment'
 import { ARREARS_ITEM } from '@/domain/handover/returnCar'
 import type { Payment, ProjectItem } from '@/domain/handover/types'
 import { sumOf, toText, type Id } from '@/domain/values'
@@ -39,17 +35,28 @@ export const voucherItems: ProjectItem[] = Enums.addProjectItems.data.filter(
   ({ projectType }) => projectType !== ARREARS_ITEM,
 )
 
-export const voucherTotal = (form: VoucherForm) => sumOf(form.payVoucherDetails, (item) => item.projectMoney)
+export const voucherTotal = totalOf<VoucherForm>('totalMoney', ({ payVoucherDetails }) =>
+  sumOf(payVoucherDetails, (item) => item.projectMoney),
+)
 
-export function buildVoucherBody(form: VoucherForm): VoucherForm {
-  const totalled = { ...form, totalMoney: voucherTotal(form) }
-  return { ...totalled, payDetails: buildSubmitPayDetails(totalled) }
+const withTotal = (form: VoucherForm, filed?: VoucherForm | null): VoucherForm => ({
+  ...form,
+  totalMoney: voucherTotal(form, filed),
+})
+
+export function buildVoucherBody(form: VoucherForm, filed?: VoucherForm | null): VoucherForm {
+  const totalled = withTotal(form, filed)
+  return { ...totalled, payDetails: buildSubmitPayDetails(totalled, filed) }
 }
 
-export const voucherChecks: Check<VoucherForm>[] = [
+/** Payments that were filed so may have been split over the items, under another total. */
+export const voucherChecks = (filed?: VoucherForm | null): Check<VoucherForm>[] => [
   { ...required('orderId', () => tr('请输入订单号')), anchor: 'order' },
   {
-    fails: (form) => form.payDetails.length !== 1 && sumPayDetails(form.payDetails) !== voucherTotal(form),
+    fails(form) {
+      const totalled = withTotal(form, filed)
+      return !isAsFiled(totalled, filed) && payChecks.sum.fails(totalled)
+    },
     text: payChecks.sum.text,
     anchor: 'payDetails',
   },

@@ -1,3 +1,4 @@
+import { totalOf } from '@/domain/form/total'
 import { isBlank, sumOf, toNumber, toText } from '@/domain/values'
 import { tr } from '@/locales'
 import { buildSubmitPayDetails } from './payment'
@@ -95,21 +96,20 @@ export const packChangeDraft = ({ isChangeEtc, ...params }: ChangeEntry) => ({ p
 export const unpackChangeDraft = ({ params, ...draft }: ChangeEntry & { params?: ChangeForm }) =>
   reopenChange({ ...draft, ...params })
 
-const sumCharges = ({ etcMoney, isAddProject, addProjectMoney }: ChangeForm) =>
-  sumOf([etcMoney, isAddProject ? addProjectMoney : 0], toNumber)
-
-/** The total of a `filed` record stands until one of its charges is changed. */
-export function getChangeTotal(form: ChangeForm, filed?: ChangeForm | null): number {
-  const total = sumCharges(form)
-  const stands = filed && !isBlank(filed.totalMoney) && sumCharges(filed) === total
-  return stands ? filed.totalMoney : total
-}
+export const getChangeTotal = totalOf<ChangeForm>(
+  'totalMoney',
+  ({ etcMoney, isAddProject, addProjectMoney }) =>
+    sumOf([etcMoney, isAddProject ? addProjectMoney : 0], toNumber),
+)
 
 /** Typed amounts go out as the text that was typed. */
-export const buildChangeBody = ({ isChangeEtc, ...record }: ChangeEntry): ChangeForm => ({
+export const buildChangeBody = (
+  { isChangeEtc, ...record }: ChangeEntry,
+  filed?: ChangeForm | null,
+): ChangeForm => ({
   ...record,
   ...setChangeType(record.changeType, record.changeTypeName),
   ...(record.isAddProject === 0 && { projectContent: null, addProjectMoney: 0 }),
   ...(isChangeEtc === 0 && withoutCards(record.id ? '' : null)),
-  payDetails: buildSubmitPayDetails(record),
+  payDetails: buildSubmitPayDetails(record, filed),
 })

@@ -33,12 +33,16 @@ const leftOver = (total: number, rows: PayDetail[]) => Math.max(exact(total - su
 interface AutoSplitOptions {
   /** An amount of 0 shows as an empty field and may take the remainder. */
   zeroIsEmpty?: boolean
+  /** A lone row keeps the amount that it was filed with. Whether that still goes out is decided when the form is sent. */
+  keepsLone?: boolean
   /** The money has been taken already, so only the user moves it: a new total leaves the rows alone. */
   keepsCollected?: boolean
 }
 
 /** One pay type receives the remainder, and no typed amount can push the sum past the total. */
-export function autoPaySplit({ zeroIsEmpty, keepsCollected }: AutoSplitOptions = {}): PaySplitRules {
+export function autoPaySplit(options: AutoSplitOptions = {}): PaySplitRules {
+  const { zeroIsEmpty, keepsCollected, keepsLone = keepsCollected } = options
+
   function toAmount(value: Amount): number | '' {
     const amount = getPayAmountNumber(value)
     return isBlank(value) || (zeroIsEmpty && amount === 0) ? '' : amount
@@ -56,7 +60,7 @@ export function autoPaySplit({ zeroIsEmpty, keepsCollected }: AutoSplitOptions =
   }
 
   function syncPayTypeAutoAmount({ rows, autoFillPayType }: PaySplit, total: number): PaySplit {
-    if (keepsCollected && rows.length === 1) return { rows, autoFillPayType: null }
+    if (keepsLone && rows.length === 1) return typedSplit(rows)
     // A lone row, or the only empty one, takes over from the row that had the remainder.
     const takers = rows.length === 1 ? rows : rows.filter(isPayAmountEmpty)
     const auto = takers.length === 1 ? takers[0] : rows.find(({ payType }) => payType === autoFillPayType)
@@ -65,6 +69,7 @@ export function autoPaySplit({ zeroIsEmpty, keepsCollected }: AutoSplitOptions =
 
   return {
     open: (entries, total) => {
+      if (keepsLone && entries.length === 1) return typedSplit(entries.map(withNumericPayType))
       const rows = entries.map((entry) => ({ ...withNumericPayType(entry), amount: toAmount(entry.amount) }))
       return syncPayTypeAutoAmount({ rows, autoFillPayType: null }, total)
     },

@@ -26,11 +26,24 @@ export const normalizePayDetails = (entries: readonly PayDetail[]): PayDetail[] 
 
 type Split = Pick<Payment, 'totalMoney' | 'payDetails'>
 
-/** The entries as sent: a single pay type takes the total, several carry what their rows show. */
-export const buildSubmitPayDetails = ({ payDetails, totalMoney }: Split): PayDetail[] =>
-  payDetails.map((entry) => ({
+const sharesOf = ({ payDetails }: Split) =>
+  JSON.stringify(payDetails.map(({ payType, amount }) => [Number(payType), toNumber(amount)]))
+
+/**
+ * Whether the money still is what a record was filed with. It then stands, also when it does not come to the total.
+ * A pay type without an amount does not: it is still open.
+ */
+export const isAsFiled = (form: Split, filed?: Split | null): boolean =>
+  !!filed &&
+  toNumber(form.totalMoney) === toNumber(filed.totalMoney) &&
+  sharesOf(form) === sharesOf(filed) &&
+  form.payDetails.every(({ amount }) => !isBlank(amount))
+
+/** The entries as sent: a single pay type takes the total unless it stands as filed, several carry what their rows show. */
+export const buildSubmitPayDetails = (form: Split, filed?: Split | null): PayDetail[] =>
+  form.payDetails.map((entry, _, { length }) => ({
     ...entry,
-    amount: payDetails.length === 1 ? toNumber(totalMoney) : entry.amount,
+    amount: length === 1 && !isAsFiled(form, filed) ? toNumber(form.totalMoney) : entry.amount,
   }))
 
 const getCurrentPayTotalMoney = (form: Split): number => sumPayDetails(buildSubmitPayDetails(form))

@@ -103,7 +103,7 @@ export function priceReturn(form: ReturnForm, filed?: ReturnForm | null) {
 }
 
 /** The priced form with every amount as a number. */
-export const buildReturnBody = (form: ReturnForm): ReturnForm => ({
+export const buildReturnBody = (form: ReturnForm, filed?: ReturnForm | null): ReturnForm => ({
   ...form,
   fuelCosts: getPayAmountNumber(form.fuelCosts),
   etcMoney: getPayAmountNumber(form.etcMoney),
@@ -112,5 +112,5 @@ export const buildReturnBody = (form: ReturnForm): ReturnForm => ({
     ...item,
     projectMoney: getPayAmountNumber(item.projectMoney),
   })),
-  payDetails: buildSubmitPayDetails(form),
+  payDetails: buildSubmitPayDetails(form, filed),
 })

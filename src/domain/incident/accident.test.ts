@@ -81,8 +81,14 @@ describe('the checks of a report', () => {
   })
 })
 
-it('gives a lone pay type the whole amount, whatever its row held', () => {
-  expect(accidentPayload(report({ payDetails: paid([1, '10']) })).payDetails).toEqual(paid([1, '5000']))
+it('gives a lone pay type the whole amount, except for what was collected of it before', () => {
+  const filed = report({ payDetails: paid([1, '3000']) })
+  const sent = (changes: Partial<AccidentForm>) => accidentPayload({ ...filed, ...changes }, filed).payDetails
+  expect(accidentPayload(filed).payDetails).toEqual(paid([1, '5000']))
+  expect(sent({ remark: 'Towed' })).toEqual(paid([1, '3000']))
+  expect(sent({ accidentMoney: '6000' })).toEqual(paid([1, '6000']))
+  expect(sent({ payDetails: paid([1, '']) })).toEqual(paid([1, '5000']))
+  expect(sent({ id: 1, repairDetails: ['a'], accidentMoney: '6000' })).toEqual(paid([1, '3000']))
 })
 
 it.each([

@@ -1,6 +1,7 @@
 import { FormStatus, statusAfterEdit, type FormRecord } from '@/domain/form/record'
+import { isAsFiled } from '@/domain/handover/payment'
 import type { PayDetail } from '@/domain/handover/types'
-import { toNumber, type Amount, type Id } from '@/domain/values'
+import { isBlank, toNumber, type Amount, type Id } from '@/domain/values'
 import { t, tr } from '@/locales'
 
 export interface AccidentForm extends FormRecord {
@@ -103,8 +104,15 @@ export const paymentOf = ({ accidentMoney, payDetails }: AccidentForm) => ({
   payDetails,
 })
 
-/** A lone pay type takes the amount as it was entered; several carry what their rows show. */
-export function accidentPayload(form: AccidentForm): AccidentForm {
-  if (form.payDetails.length !== 1) return form
-  return { ...form, payDetails: form.payDetails.map((entry) => ({ ...entry, amount: form.accidentMoney })) }
+/**
+ * A lone pay type takes the amount as it was entered; several carry what their rows show. What was collected stands
+ * until it or the amount is changed, and closing the case never touches it.
+ */
+export function accidentPayload(form: AccidentForm, filed?: AccidentForm | null): AccidentForm {
+  const [lone, ...others] = form.payDetails
+  if (!lone || others.length > 0) return form
+  const stands = isClosing(form)
+    ? !isBlank(lone.amount)
+    : isAsFiled(paymentOf(form), filed && paymentOf(filed))
+  return stands ? form : { ...form, payDetails: [{ ...lone, amount: form.accidentMoney }] }
 }

@@ -4,6 +4,7 @@ import { listChange } from '@/api/form/changeFormApi'
 import { defineContext } from '@/composables/defineContext'
 import { useLookup } from '@/composables/useLookup'
 import { blankDraftNotes, type DraftNotes } from '@/domain/handover/draftNotes'
+import { autoPaySplit } from '@/domain/handover/paySplit'
 import { ARREARS_ITEM, findFee, priceReturn, sumArrears } from '@/domain/handover/returnCar'
 import type { ChangeForm, PickUpForm, ReturnForm } from '@/domain/handover/types'
 import type { RentalOrder } from '@/domain/order/record'
@@ -54,6 +55,7 @@ function createReturn(form: ReturnForm, { notes = reactive(blankDraftNotes()), s
   return {
     form,
     notes,
+    payRules: autoPaySplit({ zeroIsEmpty: true, keepsLone: !!stored }),
     orderDetail,
     upDetail,
     changeList,
