@@ -1,3 +1,4 @@
+import { isHtml } from '@/domain/files/content'
 import { isRecord } from '@/domain/values'
 import type { ApiError } from './types'
 
@@ -31,7 +32,7 @@ function textField(value: unknown, name: string): string {
 }
 
 export const isWebPage = (body: unknown) =>
-  typeof body === 'string' && /^\s*<(!doctype html|!--|\?xml|html|head|meta|script)/i.test(body)
+  typeof body === 'string' && (isHtml(body) || /^\s*<\?xml/i.test(body))
 
 function serverFailureText(msg: string): string {
   const text = msg.trim()

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { currentToast } from '@/platform/feedback/notices'
 import { writeTempFile } from '@/platform/files'
-import { putFile, uploadFile } from '@/platform/transfer'
+import { putFile, TransferError, uploadFile } from '@/platform/transfer'
 import { fakeServer, type SentCall } from '@/testing/fakeServer'
 import { setTenantId, setToken } from '@/utils/auth'
 import { uploadAppFile, uploadAppFiles } from './appUpload'
@@ -29,6 +30,7 @@ const presigned = {
   configId: 4,
 }
 
+/** A `Response` is given as it is, anything else as the reply's data. */
 let answers: Record<string, unknown>
 let calls: SentCall[]
 let percents: number[]
@@ -54,6 +56,7 @@ beforeEach(() => {
   answers = { 'post-policy': policy, 'presigned-url': presigned, create: 41 }
   calls = fakeServer((call) => {
     const data = answers[endpointOf(call)]
+    if (data instanceof Response) return data
     return data ? { code: 0, data } : { code: 500, msg: 'down' }
   })
   vi.mocked(uploadFile).mockReset().mockResolvedValue({ status: 204, text: '' })
@@ -91,11 +94,41 @@ it('reports no file as uploaded that the server has not registered', async () =>
   delete answers.create
   vi.mocked(uploadFile).mockResolvedValue({ status: 200, text: '{"code":0,"data":"https://cdn/b.png"}' })
   expect((await upload()).url).toBe('https://cdn/b.png')
-  expect(calls.map(endpointOf)).toEqual(['post-policy', 'create', 'create', 'presigned-url', 'create'])
+  expect(calls.map(endpointOf)).toEqual(['post-policy', 'create', 'presigned-url', 'create'])
   expect(vi.mocked(uploadFile).mock.lastCall?.[0]).toMatchObject({
     fields: { directory: 'images/up' },
     headers: { Authorization: 'Bearer secret', 'tenant-id': '7' },
   })
+})
+
+it('stores a photo through the server when its user may not register files, and asks only once', async () => {
+  answers.create = Response.json({ code: 403 })
+  vi.mocked(uploadFile)
+    .mockResolvedValueOnce({ status: 204, text: '' })
+    .mockResolvedValue({ status: 200, text: '{"code":0,"data":"https://cdn/b.png"}' })
+  expect((await upload()).url).toBe('https://cdn/b.png')
+  expect(calls.map(endpointOf)).toEqual(['post-policy', 'create'])
+  expect(currentToast.value).toBeUndefined()
+})
+
+const XML = '<?xml version="1.0" encoding="UTF-8"?>'
+
+it.each([
+  ['<!DOCTYPE html><title>Wi-Fi</title>', 'q/a.png'],
+  [`${XML}\n<html xmlns="http://www.w3.org/1999/xhtml">`, 'q/a.png'],
+  ["<script>top.location.href='http://10.0.0.1/login'</script>", 'q/a.png'],
+  [`${XML}\n<PostResponse><Key>k</Key></PostResponse>`, 'p/a.png'],
+])('takes the answer %s of the store for what it is', async (text, key) => {
+  vi.mocked(uploadFile).mockResolvedValueOnce({ status: 200, text })
+  expect((await upload()).key).toBe(key)
+})
+
+it('tries each way to an unreachable store once', async () => {
+  vi.mocked(uploadFile)
+    .mockRejectedValueOnce(new TransferError('timeout'))
+    .mockResolvedValue({ status: 200, text: '{"code":0,"data":"https://cdn/b.png"}' })
+  vi.mocked(putFile).mockRejectedValue(new TransferError('timeout'))
+  expect((await upload()).url).toBe('https://cdn/b.png')
 })
 
 it('gives up a PUT that hangs after 25 seconds', async () => {

@@ -1,5 +1,5 @@
 import { contentTypeOf, normalizeDir } from '@/domain/upload/fileFacts'
-import { toNumber } from '@/domain/values'
+import { isRecord, toNumber } from '@/domain/values'
 import { baseName, getFileInfo, toDevicePath } from '@/platform/files'
 import { isAppRuntime } from '@/platform/runtime'
 import { createLocalId } from '@/utils/common'
@@ -17,30 +17,32 @@ async function candidatePaths(path: string): Promise<string[]> {
   return [...new Set(forms)]
 }
 
-async function measure(paths: string[]): Promise<number> {
-  for (const path of paths) {
-    const info = await getFileInfo(path)
-    if (info?.size) return info.size
+async function locate(path: string) {
+  for (const form of await candidatePaths(path)) {
+    const info = await getFileInfo(form)
+    if (info) return { path: form, size: info.size }
   }
-  return 0
+  return { path, size: 0 }
 }
 
-async function describe(path: string, request: UploadRequest): Promise<AppUpload> {
-  const paths = await candidatePaths(path)
+async function describe(given: string, request: UploadRequest): Promise<AppUpload> {
+  const { path, size } = await locate(given)
   const fileName = request.fileName || baseName(path) || `upload-${createLocalId('file')}.jpg`
   const givenSize = toNumber(request.size)
   return {
-    paths,
+    path,
     fileName,
     dir: normalizeDir(request.dir),
-    size: givenSize > 0 ? Math.round(givenSize) : await measure(paths),
+    size: givenSize > 0 ? Math.round(givenSize) : size,
     contentType: request.contentType || contentTypeOf(fileName),
     report: (percent, totalBytesSent = 0, totalBytesExpectedToSend = 0) =>
       request.onProgress?.({ percent, totalBytesSent, totalBytesExpectedToSend }),
   }
 }
 
-/** Puts a local file into the object store by the first of three ways that works. */
+const isRefusal = (error: unknown) => isRecord(error) && error.code === 403
+
+/** Puts a local file into the object store by the first of three ways that works, trying each once. */
 export async function uploadAppFile(request: UploadRequest): Promise<UploadResult> {
   if (!isAppRuntime) throw new Error('Current runtime is not App')
   const path = request.filePath?.trim()
@@ -53,6 +55,8 @@ export async function uploadAppFile(request: UploadRequest): Promise<UploadResul
     if (request.fallbackToServer === false) throw error
     upload.report(6, 0, upload.size)
     console.warn('[app-cos-direct-upload] post policy upload failed, fallback to presigned PUT', error)
+    // Who may not register a file may not do so after a PUT either; the server registers what it stores itself.
+    if (isRefusal(error)) return uploadThroughServer(upload)
   }
   try {
     return await uploadPresigned(upload)

@@ -2,7 +2,7 @@ import { getCosPostPolicy } from '@/api/fileApi'
 import { buildRemoteUrl, withScheme } from '@/domain/files/objectStore'
 import { toText } from '@/domain/values'
 import { uploadFile } from '@/platform/transfer'
-import { isStatusCodeSuccess, payloadOf, progressFrom, register, tryEach } from './steps'
+import { isStored, payloadOf, progressFrom, register } from './steps'
 import type { AppUpload, UploadResult } from './types'
 
 /** The store's form fields, in the order it wants them, and the policy's name for each. */
@@ -33,13 +33,14 @@ export async function uploadUnderPolicy(upload: AppUpload): Promise<UploadResult
     success_action_status: text('successActionStatus') || '204',
   }
 
-  return tryEach(upload.paths, async (file) => {
-    const reply = await uploadFile({ url: host, file, fields, onProgress: progressFrom(5, upload) })
-    if (!isStatusCodeSuccess(reply.status)) {
-      throw new Error(`COS post policy upload failed: ${reply.status || 'unknown'}`)
-    }
-    const recordId = await register(upload, { configId: policy.configId, path, url })
-    report(100, size, size)
-    return { key: path, url, host, response: { recordId, policy, upload: reply } }
+  const reply = await uploadFile({
+    url: host,
+    file: upload.path,
+    fields,
+    onProgress: progressFrom(5, upload),
   })
+  if (!isStored(reply)) throw new Error(`COS post policy upload failed: ${reply.status || 'unknown'}`)
+  const recordId = await register(upload, { configId: policy.configId, path, url })
+  report(100, size, size)
+  return { key: path, url, host, response: { recordId, policy, upload: reply } }
 }

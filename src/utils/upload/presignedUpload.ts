@@ -2,11 +2,10 @@ import { getPresignedUrl } from '@/api/fileApi'
 import { toText } from '@/domain/values'
 import { readFile } from '@/platform/files'
 import { putFile, TransferError } from '@/platform/transfer'
-import { isStatusCodeSuccess, payloadOf, progressFrom, register, tryEach, withinTime } from './steps'
+import { isStored, payloadOf, progressFrom, register, withinTime } from './steps'
 import type { AppUpload, FileFacts, UploadResult } from './types'
 
-const READ_LIMIT_MS = 2500
-const TOTAL_READ_LIMIT_MS = 8000
+const READ_LIMIT_MS = 8000
 const PUT_LIMIT_MS = 25_000
 
 const putFailures = {
@@ -31,10 +30,10 @@ export async function presign({ fileName, dir }: FileFacts): Promise<PresignedUp
 }
 
 export async function putObject(upload: Parameters<typeof putFile>[0]) {
-  const { status } = await putFile(upload).catch((cause: unknown) => {
+  const reply = await putFile(upload).catch((cause: unknown) => {
     throw cause instanceof TransferError ? new Error(putFailures[cause.reason], { cause }) : cause
   })
-  if (!isStatusCodeSuccess(status)) throw new Error(`COS direct upload failed: ${status || 'unknown'}`)
+  if (!isStored(reply)) throw new Error(`COS direct upload failed: ${reply.status || 'unknown'}`)
 }
 
 export async function registerPresigned(file: FileFacts, presigned: PresignedUpload): Promise<UploadResult> {
@@ -44,14 +43,11 @@ export async function registerPresigned(file: FileFacts, presigned: PresignedUpl
 
 /** A PUT of the file's bytes to an address that the server has signed, then the registration. */
 export async function uploadPresigned(upload: AppUpload): Promise<UploadResult> {
-  const { paths, size, contentType, report } = upload
+  const { path, size, contentType, report } = upload
   const presigned = await presign(upload)
   report(8, 0, size)
 
-  const reading = tryEach(paths, (path) =>
-    withinTime(READ_LIMIT_MS, 'Read local file timeout', readFile(path)),
-  )
-  const body = await withinTime(TOTAL_READ_LIMIT_MS, 'Read local file total timeout', reading)
+  const body = await withinTime(READ_LIMIT_MS, 'Read local file timeout', readFile(path))
   report(20, body.size, body.size)
 
   // A phone's own limit only watches for silence, and it cannot call a transfer off.

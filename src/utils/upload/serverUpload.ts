@@ -5,7 +5,7 @@ import { parseBody } from '@/platform/http'
 import { uploadFile } from '@/platform/transfer'
 import { getSessionHeaders } from '@/utils/auth'
 import { bodyCode, isSuccessCode } from '@/utils/request'
-import { progressFrom, tryEach } from './steps'
+import { progressFrom } from './steps'
 import type { AppUpload, UploadResult } from './types'
 
 type FilePart = Pick<Parameters<typeof uploadFile>[0], 'file' | 'fileName' | 'timeout' | 'onProgress'>
@@ -31,11 +31,9 @@ export async function postToServer(directory: string, part: FilePart): Promise<U
 }
 
 /** The server takes the file and stores it itself. */
-export function uploadThroughServer(upload: AppUpload): Promise<UploadResult> {
-  return tryEach(upload.paths, async (file) => {
-    upload.report(15)
-    const result = await postToServer(upload.dir, { file, onProgress: progressFrom(15, upload) })
-    upload.report(100)
-    return result
-  })
+export async function uploadThroughServer(upload: AppUpload): Promise<UploadResult> {
+  upload.report(15)
+  const result = await postToServer(upload.dir, { file: upload.path, onProgress: progressFrom(15, upload) })
+  upload.report(100)
+  return result
 }

@@ -1,6 +1,7 @@
 import { createFile } from '@/api/fileApi'
+import { isHtml } from '@/domain/files/content'
 import { clamp, isRecord } from '@/domain/values'
-import type { TransferProgress } from '@/platform/transfer'
+import type { TransferProgress, UploadReply } from '@/platform/transfer'
 import type { ApiResponse } from '@/utils/request'
 import type { AppUpload, FileFacts } from './types'
 
@@ -9,6 +10,9 @@ export const payloadOf = (reply: ApiResponse): Record<string, unknown> =>
   isRecord(reply.data) ? reply.data : { ...reply }
 
 export const isStatusCodeSuccess = (status: unknown) => Number(status) >= 200 && Number(status) <= 299
+
+/** A hotspot's sign-in page answers 200 to anything; the store answers with nothing, or in XML. */
+export const isStored = ({ status, text }: UploadReply) => isStatusCodeSuccess(status) && !isHtml(text)
 
 /** Tells the server of an object that went straight to the store; resolves the new record's id. */
 export async function register(file: FileFacts, object: { configId: unknown; path: string; url: string }) {
@@ -22,19 +26,6 @@ export async function register(file: FileFacts, object: { configId: unknown; pat
     size: file.size,
   })
   return reply.data || reply
-}
-
-/** The first attempt that succeeds; rejects with the last failure. */
-export async function tryEach<Result>(paths: string[], attempt: (path: string) => Promise<Result>) {
-  let lastError: unknown
-  for (const path of paths) {
-    try {
-      return await attempt(path)
-    } catch (error) {
-      lastError = error
-    }
-  }
-  throw lastError
 }
 
 /** Stops waiting after `ms`; the work itself goes on and its outcome is ignored. */

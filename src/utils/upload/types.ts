@@ -42,7 +42,6 @@ export interface FileFacts {
 
 /** One upload of the app, as each tier gets it. */
 export interface AppUpload extends FileFacts {
-  /** The forms of the local path; a tier tries one after another. */
-  paths: string[]
+  path: string
   report(percent: number, sent?: number, expected?: number): void
 }
