@@ -75,6 +75,12 @@ export async function fakeFilesystem(bridge: Bridge) {
   bridge.register('Filesystem', {
     getUri: (place: Place) => ({ uri: uriOf(pathOf(place)) }),
     stat: (place: Place) => stat(pathOf(place)),
+    readFile: ({ length, ...place }: Place & { length: number }) => ({
+      data: disk
+        .read(uriOf(pathOf(place)))
+        .subarray(0, length)
+        .toString('base64'),
+    }),
     writeFile: (file: Place & { data: string }) => write(file, Buffer.from(file.data, 'base64')),
     appendFile: (file: Place & { data: string }) =>
       write(file, Buffer.concat([disk.read(uriOf(pathOf(file))), Buffer.from(file.data, 'base64')])),

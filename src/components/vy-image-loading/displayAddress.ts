@@ -1,4 +1,4 @@
-import { normalizeImageUrl } from '@/domain/files/imageUrlUtils'
+import { normalizeImageUrl, toJpegUrl } from '@/domain/files/imageUrlUtils'
 import {
   appendMogrParam,
   isHeic,
@@ -15,7 +15,7 @@ import { isAppRuntime } from '@/platform/runtime'
 export function displayAddress(source: string, isSecondTry: boolean): string {
   if (!isWebAddress(source)) return source
   const url = normalizeImageUrl(stripMogrParam(source))
-  if (isAppRuntime) return isSecondTry || isHeic(url) ? appendMogrParam(url, 'imageMogr2/format/jpg') : url
+  if (isAppRuntime) return isSecondTry || isHeic(url) ? toJpegUrl(url) : url
   const hasThumbnail = !isSecondTry && isStoreAddress(url) && !url.includes('imageMogr2')
   return hasThumbnail ? appendMogrParam(url, 'imageMogr2/thumbnail/300x300!/format/avif') : url
 }

@@ -4,10 +4,10 @@ export const extensionOf = (name: string) => /\.([^.]*)$/.exec(name)?.[1]?.toLow
 export type FileCategory = 'video' | 'file'
 
 const VIDEO_EXTENSIONS = ['mp4', 'mov', 'm4v', '3gp', 'avi', 'mkv', 'webm']
-const MEDIA_EXTENSIONS = [
+export const PICTURE_EXTENSIONS = [
   ...['jpg', 'jpeg', 'png', 'gif', 'bmp', 'webp', 'svg', 'heic', 'heif', 'avif'],
-  ...[...VIDEO_EXTENSIONS, 'wmv', 'flv', 'mpeg', 'mpg'],
 ]
+const MEDIA_EXTENSIONS = [...PICTURE_EXTENSIONS, ...VIDEO_EXTENSIONS, 'wmv', 'flv', 'mpeg', 'mpg']
 
 export const categoryOf = (name: string): FileCategory =>
   VIDEO_EXTENSIONS.includes(extensionOf(name)) ? 'video' : 'file'

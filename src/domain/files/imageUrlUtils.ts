@@ -1,5 +1,5 @@
 import { isRecord, parseJson } from '@/domain/values'
-import { toVirtualHosted } from './objectStore'
+import { appendMogrParam, isHeic, isWebAddress, stripMogrParam, toVirtualHosted } from './objectStore'
 
 /** Where a record may hold its address, in the order they are tried. */
 const ADDRESS_MEMBERS = [
@@ -11,6 +11,12 @@ const NESTED_MEMBERS = ['response', 'data', 'result', 'file', 'upload', 'res']
 /** One address for one object, whichever style the server wrote it in. */
 export const normalizeImageUrl = (value: unknown): string =>
   typeof value === 'string' ? toVirtualHosted(value.trim()) : ''
+
+/** The store's JPEG of a picture, for the web views that cannot draw the original. */
+export const toJpegUrl = (url: string) =>
+  appendMogrParam(normalizeImageUrl(stripMogrParam(url)), 'imageMogr2/format/jpg')
+
+export const toViewableUrl = (url: string) => (isWebAddress(url) && isHeic(url) ? toJpegUrl(url) : url)
 
 function readText(text: string, visited: Set<object>): string[] {
   const parsed = /^\s*[[{]/.test(text) && parseJson(text)

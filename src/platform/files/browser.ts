@@ -60,6 +60,7 @@ async function write(path: string, content: Blob) {
 /** Documents live in IndexedDB, temporary files in memory. */
 export const browserStore: FileStore = {
   read,
+  readStart: async (path, length) => (await read(path)).slice(0, length),
   write,
   copy: async (from, to) => write(to, await read(from)),
   async stat(path) {

@@ -22,6 +22,22 @@ export async function readFile(path: string, request?: RequestInit): Promise<Blo
   return response.blob()
 }
 
+const START_LENGTH = 1024
+
+/**
+ * Whether a local file begins as `test` wants it, which gets a character for each byte. One that cannot be
+ * read passes: that says nothing about what it holds.
+ */
+export async function beginsAs(path: string, test: (start: string) => boolean): Promise<boolean> {
+  try {
+    const start = await (await store()).readStart(normalizePath(path), START_LENGTH)
+    return test(new TextDecoder('latin1').decode(await start.arrayBuffer()))
+  } catch (error) {
+    console.warn('[files] could not read the start of', path, error)
+    return true
+  }
+}
+
 /** Makes the folders on the way, as `copyFile` does. */
 export const writeFile = async (path: string, content: Blob) =>
   (await store()).write(normalizePath(path), content)

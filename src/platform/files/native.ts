@@ -1,6 +1,6 @@
 import { Capacitor } from '@capacitor/core'
 import { Directory, Filesystem, type FileInfo } from '@capacitor/filesystem'
-import { toBase64 } from './encoding'
+import { fromBase64, toBase64 } from './encoding'
 import { baseName, DOCUMENTS, folderOf, TEMPORARY } from './paths'
 import type { FileEntry, FileStore } from './types'
 
@@ -57,6 +57,10 @@ export const nativeStore: FileStore = {
     // iOS serves local media without an HTTP status.
     if (response.status >= 400) throw new Error(`File not found: ${path}`)
     return response.blob()
+  },
+  async readStart(path, length) {
+    const { data } = await Filesystem.readFile({ ...locate(path), length })
+    return typeof data === 'string' ? fromBase64(data) : data
   },
   async write(path, content) {
     const pieceAt = (offset: number) => toBase64(content.slice(offset, offset + PIECE_SIZE))

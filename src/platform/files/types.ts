@@ -14,6 +14,8 @@ export interface FileUrl {
 /** Takes normalised paths. */
 export interface FileStore {
   read(path: string): Promise<Blob>
+  /** The first `length` bytes, however long the file is. */
+  readStart(path: string, length: number): Promise<Blob>
   write(path: string, content: Blob): Promise<void>
   copy(from: string, to: string): Promise<void>
   stat(path: string): Promise<FileEntry | undefined>

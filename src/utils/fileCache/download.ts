@@ -1,5 +1,15 @@
+import { isAsNamed } from '@/domain/files/content'
+import { extensionOf } from '@/domain/files/fileTypes'
 import type { Id } from '@/domain/values'
-import { copyFile, folderOf, getFileInfo, makeFolder, releaseTempFile, removeFile } from '@/platform/files'
+import {
+  beginsAs,
+  copyFile,
+  folderOf,
+  getFileInfo,
+  makeFolder,
+  releaseTempFile,
+  removeFile,
+} from '@/platform/files'
 import { isAppRuntime } from '@/platform/runtime'
 import { downloadFile } from '@/platform/transfer'
 import { noteSession } from '@/utils/auth'
@@ -54,7 +64,12 @@ export async function downloadToCache(
 ): Promise<string> {
   const isSameSession = noteSession()
   const path = getCachePath(conversationId, fileId, fileName)
-  if (await exists(path)) return path
+  const isAsAskedFor = (start: string) => isAsNamed(extensionOf(path), start)
+  if (await exists(path)) {
+    if (await beginsAs(path, isAsAskedFor)) return path
+    // A hotspot's page, kept before this was looked at.
+    await removeFile(path)
+  }
   await makeFolder(folderOf(path)).catch(failWith('创建缓存目录失败：'))
 
   const { status, tempFilePath } = await downloadFile({
@@ -67,6 +82,10 @@ export async function downloadToCache(
   if (!isSameSession()) {
     releaseTempFile(tempFilePath)
     throw new FileCacheError(SESSION_EXPIRED)
+  }
+  if (!(await beginsAs(tempFilePath, isAsAskedFor))) {
+    releaseTempFile(tempFilePath)
+    throw new FileCacheError('下载失败：收到的不是该文件，请检查网络')
   }
   // The hosted web build could never clear what it kept.
   if (!isAppRuntime) return tempFilePath

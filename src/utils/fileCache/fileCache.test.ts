@@ -7,6 +7,8 @@ import { removeToken } from '@/utils/auth'
 import * as cache from '.'
 
 const files = vi.hoisted(() => new Map<string, number>())
+/** How every file begins. */
+const content = vi.hoisted(() => ({ start: '' }))
 
 vi.mock('@/platform/documents')
 vi.mock('@/platform/transfer')
@@ -17,11 +19,13 @@ vi.mock('@/platform/files', async (original) => ({
   getFileInfo: async (path: string) => (files.has(path) ? { size: files.get(path) } : undefined),
   listFiles: async () => [...files].map(([path, size]) => ({ path, size, name: path.split('/').at(-1) })),
   removeFile: async (path: string) => files.delete(path),
+  beginsAs: async (_: string, test: (start: string) => boolean) => test(content.start),
   releaseTempFile: (path: string) => files.delete(path),
 }))
 
 beforeEach(() => {
   files.clear()
+  content.start = '%PDF-1.7'
   vi.resetAllMocks()
   vi.mocked(makeFolder).mockResolvedValue()
   vi.mocked(copyFile).mockImplementation(async (_, to) => void files.set(to, 10))
@@ -54,6 +58,16 @@ it('tells long ids apart by their ends', () => {
 it('downloads once, and leaves no temporary file', async () => {
   expect([await download(), await download()]).toEqual(['_doc/im_files/c/7.pdf', '_doc/im_files/c/7.pdf'])
   expect(downloadFile).toHaveBeenCalledTimes(1)
+  expect([...files.keys()]).toEqual(['_doc/im_files/c/7.pdf'])
+})
+
+it("takes no hotspot's page for the document, nor for its copy", async () => {
+  await download()
+  content.start = '<html><script>location = "http://10.0.0.1"</script>'
+  await expect(download()).rejects.toMatchObject({ errMsg: '下载失败：收到的不是该文件，请检查网络' })
+  expect([...files.keys()]).toEqual([])
+  content.start = '%PDF-1.7'
+  await download()
   expect([...files.keys()]).toEqual(['_doc/im_files/c/7.pdf'])
 })
 

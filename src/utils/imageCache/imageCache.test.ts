@@ -9,12 +9,16 @@ import * as cache from '.'
 import { buildImageCacheKey } from './cacheKey'
 
 const savedFiles = vi.hoisted(() => new Set<string>())
+/** Files that hold a web page; all others hold a picture. */
+const pages = vi.hoisted(() => new Set<string>())
 
 vi.mock('@/platform/transfer', () => ({ downloadFile: vi.fn() }))
 vi.mock('@/platform/files', () => ({
   saveFile: async (path: string) => savedFiles.add(path) && path,
   getFileInfo: async (path: string) => (savedFiles.has(path) ? { size: 10 } : undefined),
   removeFile: async (path: string) => savedFiles.delete(path),
+  beginsAs: async (path: string, test: (start: string) => boolean) =>
+    test(pages.has(path) ? '<!DOCTYPE html>' : 'GIF89a'),
   releaseTempFile: vi.fn(),
 }))
 
@@ -22,6 +26,8 @@ const INDEX_KEY = 'app_image_cache_v1'
 
 beforeEach(async () => {
   vi.useFakeTimers()
+  pages.clear()
+  previews.waiting.splice(0)
   await cache.clearImageCache()
   vi.mocked(downloadFile)
     .mockReset()
@@ -57,6 +63,27 @@ it('answers the address and records nothing when the download fails', async () =
   vi.mocked(downloadFile).mockRejectedValue(new Error('Network Error'))
   expect(await cache.ensureImageCached('https://s/a')).toBe('https://s/a')
   expect(await cache.listImageCacheItems()).toEqual([])
+})
+
+it("keeps no hotspot's page, and fetches anew what was kept before as one", async () => {
+  const [url, copy] = ['https://s/a', 'copy of https://s/a']
+  pages.add(copy)
+  expect(await cache.ensureImageCached(url)).toBe(url)
+  expect(savedFiles.size).toBe(0)
+  pages.clear()
+  await cache.ensureImageCached(url)
+  pages.add(copy)
+  vi.mocked(downloadFile).mockResolvedValue({ status: 200, tempFilePath: 'fresh copy' })
+  expect(await cache.ensureImageCached(url)).toBe('fresh copy')
+  expect([...savedFiles]).toEqual(['fresh copy'])
+})
+
+it('asks the store for a JPEG of what a preview could not draw', async () => {
+  await cache.previewCachedImages(['https://s/a.HEIC', 'https://s/b.jpg'], 1)
+  expect(previews.waiting[0]?.options).toEqual({
+    urls: ['copy of https://s/a.HEIC?imageMogr2/format/jpg', 'copy of https://s/b.jpg'],
+    index: 1,
+  })
 })
 
 it('neither keeps nor shows a picture that arrives after its user has signed out', async () => {

@@ -1,7 +1,9 @@
+import { isPicture } from '@/domain/files/content'
+import { toViewableUrl } from '@/domain/files/imageUrlUtils'
 import { isWebAddress } from '@/domain/files/objectStore'
 import { toArray } from '@/domain/values'
 import { previewImages } from '@/platform/feedback'
-import { getFileInfo, releaseTempFile, saveFile } from '@/platform/files'
+import { beginsAs, getFileInfo, releaseTempFile, saveFile } from '@/platform/files'
 import { getTopPage } from '@/platform/pages'
 import { downloadFile } from '@/platform/transfer'
 import { noteSession } from '@/utils/auth'
@@ -27,13 +29,14 @@ async function lookUp(key: string, sourceUrl: string, category: string): Promise
 
   const isSameSession = noteSession()
   const hit = await verifiedEntry(key)
-  if (hit) return record(hit.localPath, hit.size)
+  if (hit && (await beginsAs(hit.localPath, isPicture))) return record(hit.localPath, hit.size)
+  if (hit) await removeEntry(key)
 
   // Whatever fails from here on, the caller still gets something to show.
   const download = await downloadFile({ url: sourceUrl }).catch(() => undefined)
   if (!download?.tempFilePath) return sourceUrl
-  // The cache may be the next user's by now.
-  if (!isSameSession()) {
+  // A hotspot may have sent its page instead, and the cache may be the next user's by now.
+  if (!(await beginsAs(download.tempFilePath, isPicture)) || !isSameSession()) {
     releaseTempFile(download.tempFilePath)
     return sourceUrl
   }
@@ -70,7 +73,7 @@ export async function previewCachedImages(urls: unknown, current: number | strin
   const position = typeof current === 'number' ? current : shown.indexOf(current)
   const isSameSession = noteSession()
   const page = getTopPage()
-  const paths = await Promise.all(shown.map((url) => ensureImageCached(url)))
+  const paths = await Promise.all(shown.map((url) => ensureImageCached(toViewableUrl(url))))
   // Pictures that come late must not open over another page.
   if (isSameSession() && page === getTopPage()) void previewImages(paths, position in paths ? position : 0)
 }

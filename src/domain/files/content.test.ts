@@ -1,0 +1,21 @@
+import { expect, it } from 'vitest'
+import { isAsNamed } from './content'
+
+const PAGE = '<!DOCTYPE html><title>Wi-Fi</title>'
+
+it.each([
+  ['pdf', '%PDF-1.4', true],
+  ['pdf', '{"code":401}', false],
+  ['jpg', '\xff\xd8\xff\xe0', true],
+  // Whatever the name says, a web view draws what it finds.
+  ['jpg', '\0\0\0\x1cftypheic', true],
+  ['png', '\x89PNG\r\n', true],
+  ['webp', 'RIFF\x10\0\0\0WEBPVP8 ', true],
+  ['svg', '<?xml version="1.0"?>\n<!-- Drawn -->\n<svg xmlns="">', true],
+  ['png', `${PAGE}<svg>`, false],
+  ['docx', PAGE, false],
+  ['docx', 'PK', true],
+  ['html', PAGE, true],
+])('tells whether a .%s can begin with %j', (extension, start, expected) => {
+  expect(isAsNamed(extension, start)).toBe(expected)
+})
