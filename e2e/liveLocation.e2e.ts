@@ -60,6 +60,26 @@ test('two people share their location, on either map, and leave one after the ot
   for (const phone of [app, secondApp]) await expect(bubble(phone)).toHaveText('实时位置共享已结束')
 })
 
+test('who stopped sharing during an interruption is gone from the map after it', async ({
+  app,
+  secondApp,
+  office,
+}) => {
+  await Promise.all([openChat(app, 'manager', DIRECT), openChat(secondApp, 'driver', DIRECT)])
+  for (const phone of [app, secondApp]) await tapTile(phone, '共享位置')
+  await expect(count(app)).toHaveText('2人共享')
+
+  await office.chat.cutOff('manager')
+  await button(secondApp, '结束共享').click()
+  await secondApp.expectRoute(CHAT)
+  await office.chat.restore()
+  await office.chat.expectSockets('manager')
+  await expect(count(app)).toHaveText('1人共享')
+  await expect(marker(app, driver.nickname)).toHaveCount(0)
+  // The others see this one again.
+  await expect(bubble(secondApp, `${manager.nickname} 正在共享实时位置`).last()).toContainText('点击加入')
+})
+
 test('a dragged map of dots holds still until "GPS", and one that failed loads later', async ({
   app,
   office,

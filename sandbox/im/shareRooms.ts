@@ -61,11 +61,10 @@ export function startShare(device: Device, frame: Frame) {
   tellOthers(sharer, { type: START, ...posted })
 }
 
-/** After a lost socket the app sends only updates, so one from outside the room joins it again. */
+/** Only a start opens a share, also again after a lost socket. */
 export function updateShare(device: Device, frame: Frame) {
   const sharer = findSharer(device, frame)
   if (sharer) tellOthers(Object.assign(sharer, readPoint(frame)), { type: 'location_share_update' })
-  else startShare(device, frame)
 }
 
 function leaveRoom(sharer: Sharer) {

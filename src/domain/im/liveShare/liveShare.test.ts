@@ -12,7 +12,7 @@ const frame = (kind: string, fields: object) => ({
   ...fields,
 })
 
-it('adds the listed members once each, by rising id and without the user', () => {
+it('lists exactly the members whom the server names, by rising id and without the user', () => {
   const existingMembers = [
     { userId: 4 },
     { userId: 10, nickName: 'other' },
@@ -20,10 +20,12 @@ it('adds the listed members once each, by rising id and without the user', () =>
     { userId: '9' },
     null,
   ]
-  expect(applyShareFrame(room, frame('start_ack', { existingMembers }))).toEqual([
-    { userId: '9', nickName: '', avatar: '', ...at(8, 9) },
-    ken,
-  ])
+  const gone = { ...ken, userId: '11' }
+  const applied = (fields: object) =>
+    applyShareFrame({ ...room, participants: [ken, gone] }, frame('start_ack', fields))
+  expect(applied({ existingMembers })).toEqual([{ userId: '9', nickName: '', avatar: '', ...at(8, 9) }, ken])
+  expect(applied({ existingMembers: [] })).toEqual([])
+  expect(applied({})).toBeNull()
 })
 
 it.each([

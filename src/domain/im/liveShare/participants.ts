@@ -1,5 +1,5 @@
 import { toPoint, type Point } from '@/domain/geo/location'
-import { toArray, toRecord } from '@/domain/values'
+import { toRecord } from '@/domain/values'
 import type { ImFrame } from '../frames'
 import { compareMessageIds, numberOf, textOf } from '../wire'
 
@@ -48,12 +48,14 @@ interface Room {
 const inOrder = (participants: Participant[]) =>
   participants.sort((one, other) => compareMessageIds(one.userId, other.userId) ?? 0)
 
-function withExistingMembers({ participants, myUserId, fallback }: Room, members: Fields[]) {
-  const all = [...participants]
+/** The server's list is whole: whoever is not on it has left, perhaps while the socket was down. */
+function membersAsListed({ participants, myUserId, fallback }: Room, members: Fields[]) {
+  const all: Participant[] = []
   for (const member of members) {
     const userId = textOf(member.userId)
     if (!userId || userId === myUserId || all.some((one) => one.userId === userId)) continue
-    all.push({ userId, ...(pointOf(member) ?? fallback), ...personOf(member) })
+    const known = participants.find((one) => one.userId === userId)
+    all.push(known ?? { userId, ...(pointOf(member) ?? fallback), ...personOf(member) })
   }
   return inOrder(all)
 }
@@ -61,8 +63,9 @@ function withExistingMembers({ participants, myUserId, fallback }: Room, members
 /** The participants after a frame of their conversation, by rising user id. Null when it is ignored. */
 export function applyShareFrame(room: Room, frame: ImFrame): Participant[] | null {
   if (frame.type === 'location_share_start_ack') {
-    const members = toArray(frame.existingMembers).map(toRecord)
-    return members.length > 0 ? withExistingMembers(room, members) : null
+    const { existingMembers } = frame
+    const isNews = Array.isArray(existingMembers) && existingMembers.length + room.participants.length > 0
+    return isNews ? membersAsListed(room, existingMembers.map(toRecord)) : null
   }
   const userId = textOf(frame.fromUserId)
   if (!userId || userId === room.myUserId) return null

@@ -79,6 +79,14 @@ it('reports every three seconds, skips a failed fix, and ends once with nothing 
   expect(share.sharingSeconds).toBe(9)
 })
 
+it('starts anew on each new socket, for as long as it runs', async () => {
+  const { share } = await openShare()
+  bus.emit('websocket:connected')
+  share.endShare()
+  bus.emit('websocket:connected')
+  expect(sentKinds()).toEqual(['start', 'start', 'end'])
+})
+
 it.each(['by its arrow', 'by going back'])('never starts once the page is left %s', async (how) => {
   const answer = holdFix(getBestLocation)
   const { share, page } = await openShare()

@@ -1,4 +1,5 @@
 import { computed, onMounted, reactive, ref, shallowRef } from 'vue'
+import { useAppEvent } from '@/composables/useAppEvent'
 import { toPoint, type Point } from '@/domain/geo/location'
 import type { ImFrame } from '@/domain/im/frames'
 import type { LocationShareFrame } from '@/domain/im/liveShare/frames'
@@ -45,6 +46,7 @@ export function useLocationShare(view: ShareView) {
   let intervals: ReturnType<typeof setInterval>[] = []
 
   const send = (frame: LocationShareFrame) => bus.emit('ws_send', { ...frame, conversationId })
+  const sendStart = (point: Point) => send({ type: 'location_share_start', ...point })
 
   async function startSharing() {
     if (!conversationId) return
@@ -65,7 +67,7 @@ export function useLocationShare(view: ShareView) {
   function doSendStart(point: Point) {
     stage.value = 'sharing'
     myLocation.value = point
-    send({ type: 'location_share_start', ...point })
+    sendStart(point)
     intervals = [
       setInterval(() => sharingSeconds.value++, 1000),
       setInterval(() => void reportLocation(), REPORT_MS),
@@ -106,6 +108,10 @@ export function useLocationShare(view: ShareView) {
     void leavePage()
   }
 
+  // With its socket the server has lost the share, and the start may never have arrived.
+  useAppEvent('websocket:connected', () => {
+    if (isSharing.value && myLocation.value) sendStart(myLocation.value)
+  })
   useBackgroundLimit(isSharing, cleanup)
   onMounted(startSharing)
   onUnload(cleanup)
