@@ -7,6 +7,7 @@ import {
   chatRows,
   CONVERSATION_LIST,
   expectBadge,
+  filterBy,
   swipeTo,
   waitingCustomers,
 } from './support/conversations.ts'
@@ -34,11 +35,6 @@ const unreadOf = (row: Locator) => row.locator('[data-unread]')
 async function search(app: App, keyword: string) {
   await app.screen.getByRole('searchbox').fill(keyword)
   await app.page.keyboard.press('Enter')
-}
-
-async function filterBy(app: App, name: string) {
-  await app.screen.locator('[aria-haspopup=menu]').click()
-  await app.screen.getByRole('menuitemradio', { name }).click()
 }
 
 async function drag(handle: Locator, right: number, down: number) {
@@ -332,12 +328,12 @@ test("after a logout the next user finds none of the last one's chats or reminde
   await tap(navigation(app), '消息')
   late.release()
   await app.expectToast('加载失败')
-  await expect(app.screen).toContainText('暂无消息')
+  await expect(chatRows(app)).toHaveCount(0)
   await expect(buttonWith(app, '紧急订单')).toHaveText(/紧急订单\s*0/)
   await expectBadge(app, WAITING)
 
   mend()
-  await pullDown(app)
+  await button(app, '重试').click()
   await expect(chatRows(app, DISPATCH)).toBeVisible()
   await expect(chatRows(app, 'Of course')).toHaveCount(0)
 })

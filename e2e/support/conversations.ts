@@ -14,6 +14,11 @@ export const messageTab = (app: App) => buttonWith(app.screen.getByRole('navigat
 
 export const expectBadge = (app: App, count: number) => expect(messageTab(app)).toHaveText(`消息${count}`)
 
+export async function filterBy(app: App, name: string) {
+  await app.screen.locator('[aria-haspopup=menu]').click()
+  await app.screen.getByRole('menuitemradio', { name }).click()
+}
+
 /** Swipes a row to the left and taps one of the actions behind it. */
 export async function swipeTo(row: Locator, action: string) {
   const line = row.getByRole('button').first()

@@ -20,7 +20,8 @@ interface PageReply {
 type RowOf<Reply extends PageReply> = NonNullable<Reply['rows']>[number]
 
 interface PagedListOptions<Reply extends PageReply> extends RowRules<RowOf<Reply>> {
-  fetch: (page: { pageNum: number; pageSize: number }) => Promise<Reply>
+  /** With `isReload` the page replaces all rows, so that only then may the search be another. */
+  fetch: (page: { pageNum: number; pageSize: number }, isReload: boolean) => Promise<Reply>
   pageSize?: number
   /** Off: nothing is asked for until `reload`. */
   immediate?: boolean
@@ -29,12 +30,17 @@ interface PagedListOptions<Reply extends PageReply> extends RowRules<RowOf<Reply
 }
 
 /** The rows are held shallowly: change one through `replaceAt`. */
-export interface PagedList<Row = unknown> extends Pick<Pager<Row>, 'rows' | 'total' | 'hasMore' | 'pageNum'> {
+export interface PagedList<Row = unknown> extends Pick<
+  Pager<Row>,
+  'rows' | 'total' | 'hasMore' | 'pageNum' | 'shift'
+> {
   loading: boolean
   /** The last load failed; `loadMore` asks for the same page again. */
   failed: boolean
   /** Starts again from page 1. The old rows stay until it arrives, unless `clear` is set. */
   reload(options?: { clear?: boolean }): Promise<void>
+  /** Reloads after the running load, once for all who ask until then: for news that come in bursts. */
+  reloadSoon(): Promise<void>
   /** Asks for the last page again and puts it in that page's place; the rows above stay. Not for use with `filter`. */
   reloadLastPage(): Promise<void>
   loadMore(): Promise<void>
@@ -49,12 +55,20 @@ export function usePagedList<Reply extends PageReply>(
   type Row = RowOf<Reply>
   const { fetch: fetchPage, pageSize = 10, immediate = true, onPage } = options
   const latest = useLatest()
+  const isOpen = useLatest().take()
+  let running: Promise<unknown> = Promise.resolve()
+  let nextReload: Promise<void> | undefined
 
   const list: PagedList<Row> & Pager<Row> = shallowReactive({
     ...emptyPager<Row>(),
     loading: false,
     failed: false,
     reload: ({ clear = false } = {}) => loadFrom(fromStart(clear ? emptyPager() : list)),
+    reloadSoon: () =>
+      (nextReload ??= running.then(() => {
+        nextReload = undefined
+        return isOpen() ? list.reload() : undefined
+      })),
     reloadLastPage: () => loadFrom(fromLastPage(list, pageSize)),
     async loadMore() {
       if (list.hasMore && !list.loading) await loadFrom(caughtUp(list, pageSize))
@@ -70,10 +84,12 @@ export function usePagedList<Reply extends PageReply>(
     },
   })
 
-  async function loadFrom(position: Pager<Row>): Promise<void> {
+  const loadFrom = (position: Pager<Row>) => (running = load(position))
+
+  async function load(position: Pager<Row>): Promise<void> {
     const isCurrent = latest.take()
     Object.assign(list, position, { loading: true, failed: false })
-    const reply = await attempt(fetchPage({ pageNum: list.pageNum + 1, pageSize }))
+    const reply = await attempt(fetchPage({ pageNum: list.pageNum + 1, pageSize }, list.staleFrom === 0))
     if (!isCurrent()) return
     Object.assign(list, { loading: false, failed: !reply.ok })
     if (!reply.ok) return

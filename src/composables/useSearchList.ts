@@ -28,8 +28,8 @@ export function useSearchList<Search extends object, Row extends { id?: MaybeId 
     // A record made meanwhile pushes a listed one onto the next page.
     keyOf: (row) => row.id ?? row,
     ...options,
-    fetch(page) {
-      if (page.pageNum === 1) applied = cloneData(toValue(search))
+    fetch(page, isReload) {
+      if (isReload) applied = cloneData(toValue(search))
       return fetchPage({ ...applied, ...page })
     },
   })

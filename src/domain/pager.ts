@@ -9,7 +9,7 @@ export interface Pager<Row> {
   received: number
   /** The rows from this index on only stand in until the next page replaces them. */
   staleFrom: number | null
-  /** How many rows have left the server's list since the last page. */
+  /** How many rows have left their place since the last page, so that those behind them moved up. */
   shift: number
 }
 

@@ -80,6 +80,16 @@ it('leaves a message unread that came while its conversation was being marked re
   expect(list.filteredChats.value).toMatchObject([{ id: 1, unread: 1 }, { id: 2 }])
 })
 
+it('lists the conversation of a message without reading the pages again', async () => {
+  const { im, bus, list } = await openList()
+  const [known] = im.conversations
+  if (known) im.UPSERT_CONVERSATION({ ...known, id: 3 })
+  getConversationList.mockClear()
+  bus.emit('im:newMessage', { conversationId: 3, message: {} as ImMessage })
+  expect(list.filteredChats.value).toMatchObject([{ id: 1 }, { id: 2 }, { id: 3 }])
+  expect(getConversationList).not.toHaveBeenCalled()
+})
+
 it('asks for the list when a message comes for a hidden conversation that could not be fetched', async () => {
   const { im, bus } = await openList()
   im.SET_CONVERSATIONS(im.conversations.filter(({ id }) => id !== 2))

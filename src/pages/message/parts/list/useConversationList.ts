@@ -4,7 +4,7 @@ import { stripSupportAgentLabel } from '@/domain/im/conversation'
 import { filterChats, isFoldedGroup, type ChatFilterKey } from '@/domain/im/list/filters'
 import { settingsFields } from '@/domain/im/list/settings'
 import { sortConversationList } from '@/domain/im/list/sorting'
-import { onReachBottom, onShow, preloadPage } from '@/platform/pages'
+import { onShow, preloadPage } from '@/platform/pages'
 import { useImStore } from '@/store/modules/im'
 import { useConversationPages } from './useConversationPages'
 import { useReloads } from './useReloads'
@@ -13,7 +13,7 @@ import { useSortRuleOrder } from './sort/useSortRuleOrder'
 /** The store's conversations as the list shows them: loaded, sorted, filtered and with the folded groups apart. */
 export function useConversationList() {
   const im = useImStore()
-  const { loadMore, ...pages } = useConversationPages()
+  const { list, ...pages } = useConversationPages()
   const sortRuleOrder = useSortRuleOrder()
   const activeChatFilter = ref<ChatFilterKey>('all')
   const shown = computed(() =>
@@ -24,8 +24,9 @@ export function useConversationList() {
     ),
   )
 
+  const filteredChats = computed(() => shown.value.filter((chat) => !isFoldedGroup(chat)))
+
   useReloads(pages.refreshConversations)
-  onReachBottom(loadMore)
   // While the list is on screen, every conversation counts its new messages.
   onShow(() => im.SET_CURRENT_CONVERSATION(null))
   watch(
@@ -48,7 +49,9 @@ export function useConversationList() {
     ...pages,
     sortRuleOrder,
     activeChatFilter,
-    filteredChats: computed(() => shown.value.filter((chat) => !isFoldedGroup(chat))),
+    filteredChats,
+    /** With the rows on screen: where they are too few to fill it, the next page is read. */
+    shownList: computed(() => ({ ...list, rows: filteredChats.value, reload: pages.refreshConversations })),
     filteredFoldedGroupChats: computed(() => shown.value.filter(isFoldedGroup)),
   }
 }

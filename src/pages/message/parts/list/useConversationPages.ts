@@ -1,35 +1,45 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { getConversationList } from '@/api/im/conversations'
 import { useAppEvent } from '@/composables/useAppEvent'
+import { usePagedList } from '@/composables/usePagedList'
 import { mapConversationRow, unreadFields, type ImConversation } from '@/domain/im/conversation'
 import { isSameId } from '@/domain/im/wire'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
 import { useImStore } from '@/store/modules/im'
-import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/utils/latest'
-
-const PAGE_SIZE = 100
 
 const keyOf = (chat: ImConversation) => String(chat.id)
 
-/** Reads the server's pages into the store, one load at a time. */
+/** Reads the server's pages into the store. */
 export function useConversationPages() {
   const im = useImStore()
   const { isVisible } = usePage()
-  const isOpen = useLatest().take()
   const keyword = ref('')
-  const loading = ref(false)
-  /** The store also holds conversations that no page has brought, such as those that a search left out. */
-  const listed = shallowRef<ReadonlySet<string>>(new Set())
-  const chats = computed(() => im.conversations.filter((chat) => listed.value.has(keyOf(chat))))
+  let sought = ''
+  let isRecountDue = false
   /** The store's records as they were when the running load was asked for. */
   let before: ReadonlyMap<string, ImConversation> = new Map()
-  let nextPage: { pageNum: number; keyword?: string } | undefined
-  let running: Promise<unknown> = Promise.resolve()
-  let waitingRefresh: Promise<void> | undefined
-  let isRecountDue = false
+
+  const list = usePagedList({
+    pageSize: 100,
+    immediate: false,
+    keyOf,
+    async fetch(page, isReload) {
+      if (isReload) sought = keyword.value.trim()
+      before = new Map(im.conversations.map((chat) => [keyOf(chat), chat]))
+      const { rows } = await getConversationList({ ...page, keyword: sought || undefined })
+      return {
+        rows: rows.flatMap((row) => mapConversationRow(row, Date.now()) ?? []),
+        // The server may not tell its total. Only a page that is not full is the last.
+        total: rows.length < page.pageSize ? 0 : Infinity,
+      }
+    },
+    onPage: takePage,
+  })
+  /** The store also holds conversations that no page has brought, such as those that a search left out. */
+  const listed = computed(() => new Set(list.rows.map(keyOf)))
+  const chats = computed(() => im.conversations.filter((chat) => listed.value.has(keyOf(chat))))
 
   /**
    * The server may have built its row before a message that the store has since taken, or before the user
@@ -46,67 +56,36 @@ export function useConversationPages() {
     return [lead > 0 || (lead === 0 && !hasNewMessage) ? known : row]
   }
 
-  function takePage(rows: ImConversation[], isFirst: boolean) {
-    const all = [...(isFirst ? [] : chats.value), ...rows.flatMap(latestOf)]
-    const byId = new Map(all.map((chat) => [keyOf(chat), chat]))
-    // A chat open above the list needs its record, also when the page does not bring it.
-    const unlisted = isVisible.value ? [] : im.conversations.filter((chat) => !byId.has(keyOf(chat)))
-    listed.value = new Set(byId.keys())
-    im.SET_CONVERSATIONS([...byId.values(), ...unlisted])
-  }
-
-  /** True when the page has arrived. A failure leaves the list and its place in the paging as they were. */
-  async function loadConversations(query: NonNullable<typeof nextPage>) {
-    loading.value = true
-    before = new Map(im.conversations.map((chat) => [keyOf(chat), chat]))
-    const reply = await attempt(getConversationList({ ...query, pageSize: PAGE_SIZE }))
-    loading.value = false
-    if (!isOpen()) return false
-    if (!reply.ok) {
-      showToast(tr('加载失败'))
-      return false
-    }
-    const { rows } = reply.value
-    nextPage = rows.length >= PAGE_SIZE ? { ...query, pageNum: query.pageNum + 1 } : undefined
-    takePage(
-      rows.flatMap((row) => mapConversationRow(row, Date.now()) ?? []),
-      query.pageNum === 1,
-    )
-    return true
-  }
-
-  async function loadFirstPage() {
-    waitingRefresh = undefined
-    if (!isOpen()) return
-    const sought = keyword.value.trim() || undefined
-    const recounts = isRecountDue && !sought
+  function takePage({ rows }: { rows: ImConversation[] }): void {
+    const shown = new Map([...chats.value, ...rows.flatMap(latestOf)].map((chat) => [keyOf(chat), chat]))
+    // A chat open above the list needs its record, also when no page has brought it.
+    const unlisted = isVisible.value ? [] : im.conversations.filter((chat) => !shown.has(keyOf(chat)))
+    im.SET_CONVERSATIONS([...shown.values(), ...unlisted])
+    if (!isRecountDue || sought) return
     isRecountDue = false
-    const hasArrived = await loadConversations({ pageNum: 1, keyword: sought })
-    if (hasArrived && recounts) void im.refreshUnreadCount()
-  }
-
-  /** Starts again from page 1, after the running load; all who ask meanwhile share one request. */
-  function reload(): Promise<void> {
-    running = waitingRefresh ??= running.then(loadFirstPage)
-    return waitingRefresh
+    void im.refreshUnreadCount()
   }
 
   /** Also has the unread total counted again, which asks for every page. */
-  function refreshConversations(): Promise<void> {
+  function refreshConversations() {
     isRecountDue = true
-    return reload()
+    return list.reloadSoon()
   }
 
-  function loadMore() {
-    if (nextPage && !loading.value && !waitingRefresh) running = loadConversations(nextPage)
-  }
-
-  // The store has counted the message.
+  watch(
+    () => list.failed,
+    (hasFailed) => hasFailed && showToast(tr('加载失败')),
+  )
+  // The store has counted the message and read its conversation, so the pages read so far can stay.
   useAppEvent('im:newMessage', ({ conversationId }) => {
-    if (!chats.value.some(({ id }) => isSameId(id, conversationId))) void reload()
+    if (chats.value.some(({ id }) => isSameId(id, conversationId))) return
+    const fetched = im.findConversation(conversationId)
+    if (fetched && list.pageNum > 0 && !sought) list.rows = [...list.rows, fetched]
+    else void list.reloadSoon()
   })
   // The shell has the total counted.
-  useAppEvent('im:reconnected', () => void reload())
+  useAppEvent('im:reconnected', () => void list.reloadSoon())
+  useAppEvent('im:conversation-lowered', () => list.shift++)
 
-  return { keyword, loading, chats, refreshConversations, loadMore }
+  return { keyword, list, chats, refreshConversations }
 }
