@@ -306,6 +306,20 @@ test('a support chat goes to the first who claims it', async ({ app, secondApp }
   await expect(secondApp.screen).toContainText('当前有 1 条待接入会话，展开后可直接接入')
 })
 
+test('a customer whose claim lost its reply is found in the list', async ({ app }) => {
+  await app.openAs('driver', CONVERSATION_LIST)
+  await app.finishLaunch()
+  await app.fail('POST /im/support/*/claim', 'lose-reply', { times: 1 })
+  const mend = await app.fail('GET /im/support/queue', 'abort')
+  await button(waitingCustomers(app).filter({ hasText: '카시트' }), '接入').click()
+  await app.expectToast(/./)
+  await expect(waitingCustomers(app)).toHaveCount(2)
+  mend()
+  await button(app, '刷新').click()
+  await expect(waitingCustomers(app)).toHaveCount(1)
+  await expect(chatRows(app, '카시트')).toBeVisible()
+})
+
 test("after a logout the next user finds none of the last one's chats or reminders", async ({
   app,
   office,

@@ -1,7 +1,8 @@
-import { ref } from 'vue'
+import { ref, watch } from 'vue'
 import { claimSupportConversation } from '@/api/im/support'
 import { useAppEvent } from '@/composables/useAppEvent'
 import type { SupportQueueItem } from '@/domain/im/supportQueue'
+import { isSameId } from '@/domain/im/wire'
 import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
 import { bus } from '@/platform/bus'
@@ -29,6 +30,8 @@ export function useSupportQueue(refreshConversations: () => Promise<void>) {
   const latest = useLatest()
   const loading = ref(false)
   const claimingId = ref<Id>()
+  /** Claims that failed. One may have gone through all the same: its customer moves from the queue to the list. */
+  const doubtful = new Set<Id>()
 
   async function loadSupportQueue({ showError = false } = {}) {
     if (!queue.enabled) return
@@ -48,7 +51,10 @@ export function useSupportQueue(refreshConversations: () => Promise<void>) {
 
   async function claim(item: SupportQueueItem) {
     const claiming = claimSupportConversation(item.conversationId)
-    if (!(await goesThrough(claiming, (error) => errorText(error, tr('接入失败'))))) return
+    if (!(await goesThrough(claiming, (error) => errorText(error, tr('接入失败'))))) {
+      doubtful.add(item.conversationId)
+      return void loadSupportQueue()
+    }
     await queue.fetchQueue({ enableSound: false })
     await refreshConversations()
     await loadSupportQueue()
@@ -63,6 +69,14 @@ export function useSupportQueue(refreshConversations: () => Promise<void>) {
     await claim(item).finally(() => (claimingId.value = undefined))
   }
 
+  watch(
+    () => queue.items,
+    (items) => {
+      const gone = [...doubtful].filter((id) => !items.some((one) => isSameId(one.conversationId, id)))
+      for (const id of gone) doubtful.delete(id)
+      if (gone.length > 0) void refreshConversations()
+    },
+  )
   useReloads(loadSupportQueue)
   useAppEvent('im:conversation-list-refresh', () => void loadSupportQueue())
   onShow(() => bus.emit('supportQueue:page-visibility', true))
