@@ -2,12 +2,12 @@ import { isEmpty, isRecord } from '@/domain/values'
 import { pageIn } from './envelope'
 import type { ApiResponse, PageResult } from './types'
 
-/** A copy of the reply that surely has `rows` and `total`; a bare list in `data` becomes the rows. */
+/** A copy of the reply that surely has `rows` and `total`. The rows may come as `data`, or in place of the reply. */
 export function withRows<Row, Data = unknown>(
   reply?: Partial<PageResult<Row, Data>> | null,
 ): PageResult<Row, Data> {
   const fields = isRecord(reply) ? reply : {}
-  const rows = [fields.rows, fields.data].find(Array.isArray) ?? []
+  const rows = [reply, fields.rows, fields.data].find(Array.isArray) ?? []
   return { total: rows.length, ...fields, rows } as PageResult<Row, Data>
 }
 

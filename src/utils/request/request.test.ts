@@ -119,8 +119,11 @@ describe('a success', () => {
   })
 
   it('gives a bare list rows, and keeps a total that the server sent', async () => {
-    fakeServer(({ line }) => ({ data: ['a'], ...(line.includes('total') && { total: 7 }) }))
+    fakeServer(({ line }) => {
+      return line.includes('bare') ? ['a'] : { data: ['a'], ...(line.includes('total') && { total: 7 }) }
+    })
     expect(await requestPage({ url: '/x' })).toMatchObject({ rows: ['a'], total: 1 })
+    expect(await requestPage({ url: '/bare' })).toMatchObject({ rows: ['a'], total: 1 })
     expect(await requestPage({ url: '/total' })).toMatchObject({ rows: ['a'], total: 7 })
   })
 })
