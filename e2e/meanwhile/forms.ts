@@ -24,6 +24,15 @@ export const formRaces: Race[] = [
     says: '记录已被审核，修改未提交。请重新打开后再修改',
   },
   {
+    name: "a reviewed form's edit, while a colleague moves the car to another place",
+    route: '/pages/form/parking/save?parking_id=4',
+    fill: (app) => input(app, '备注').fill('4階 C-01'),
+    meanwhile: (office) => office.patch('parking', 4, { parkingAddress: '成田空港 P2' }),
+    send: (app) => button(app, '修改').click(),
+    call: 'PUT /form/parking/update',
+    says: '记录已被更新，修改未提交。请重新打开后再修改',
+  },
+  {
     name: "a colleague's settlement, while the balance of whoever corrects it grows",
     account: 'manager',
     route: '/pages/form/settle/save?id=4',

@@ -8,9 +8,11 @@ const contentOf = (record: object) =>
     '$1',
   )
 
+export const hasSameContent = (seen: object, current: object) => contentOf(seen) === contentOf(current)
+
 /** A decision holds only for the record on screen. Says so when the server's is another by now. */
 export function isAsSeen(seen: object, current: object) {
-  const isSame = contentOf(seen) === contentOf(current)
+  const isSame = hasSameContent(seen, current)
   if (!isSame) showToast(tr('记录已更新，请确认后重新审核'), { mask: true })
   return isSame
 }

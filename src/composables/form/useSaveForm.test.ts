@@ -72,6 +72,11 @@ describe('editing', () => {
       async () => ({ data: { id: 9, status: 2 } }),
       '记录已被审核，修改未提交。请重新打开后再修改',
     ],
+    [
+      'changed by somebody else',
+      async () => ({ data: { ...stored, carId: 2 } }),
+      '记录已被更新，修改未提交。请重新打开后再修改',
+    ],
     ['gone', async () => ({ data: null }), '无法确认记录的状态，修改未提交，请稍后重试'],
     [
       'out of reach',
@@ -85,6 +90,20 @@ describe('editing', () => {
     await submit()
     expect([toastText(), form.remark]).toEqual([text, 'mended'])
     expect([api.update.mock.calls, onSaved.mock.calls]).toEqual([[], []])
+  })
+
+  test('goes out when nothing has changed but what no form fills in, and how a photo is signed', async () => {
+    const answer = (read: number) => ({
+      data: { ...stored, extra: read, updateTime: `${read}`, photos: [`https://store/a.jpg?sign=${read}`] },
+    })
+    const get = vi.fn(async () => answer(2)).mockResolvedValueOnce(answer(1))
+    const update = vi.fn(async (_: Ticket) => {})
+    const { submit } = await open('fine_id=9', {
+      api: { add: vi.fn(), get, update },
+      blank: () => ({ ...blank(), updateTime: null, photos: [] }),
+    })
+    await submit()
+    expect(update).toHaveBeenCalledOnce()
   })
 
   test('goes out again after an edit that was stored but not answered', async () => {

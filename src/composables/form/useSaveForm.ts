@@ -12,7 +12,7 @@ import { useCreateOnce, type CreateApi } from './useCreateOnce'
 import { useDraft, type DraftOptions } from './useDraft'
 import { useFormRecord, type FormRecordOptions } from './useFormRecord'
 import { useSubmit, type SubmitOptions } from './useSubmit'
-import { useUndecided } from './useUndecided'
+import { useUnchanged } from './useUnchanged'
 
 const SUCCESS_PAGE = '/pages/form/success'
 
@@ -38,7 +38,7 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
   const { form, stored } = record
   const draft = useDraft(form, options.draft, showDraft)
   const create = useCreateOnce(api, () => stored.value)
-  const assertUndecided = useUndecided(record.fetchRecord)
+  const assertUnchanged = useUnchanged(record.fetchRecord, Object.keys(form))
   const removedPhotos: { Key: string }[] = []
   const isFiled = ref(false)
   const isEdit = computed(() => record.isOpenedById || stored.value !== null)
@@ -78,7 +78,7 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
     if (stored.value && api.update) {
       const { id, status }: FormRecord = stored.value
       const nextStatus = editStatus(status, form)
-      const { invoicePhoto } = await assertUndecided(status, nextStatus)
+      const { invoicePhoto } = await assertUnchanged(stored.value, nextStatus)
       await api.update({ ...body, ...(invoicePhoto && { invoicePhoto }), status: nextStatus })
       announceEdit(id)
       if (removedPhotos.length > 0) await deleteMultipleFile({ key: removedPhotos.splice(0) })
