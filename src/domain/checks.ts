@@ -6,17 +6,19 @@ export interface Check<Form> {
   text: (form: Form) => string
   /** The `data-anchor` of the field to bring into view. */
   anchor?: string
+  /** The field that must be answered. Its control may know why it is still empty. */
+  field?: PropertyKey
 }
 
 /** Checks are listed in the order the user meets them; only the first failure is shown. */
 export function firstFailure<Form>(checks: readonly Check<Form>[], form: Form) {
   const check = checks.find(({ fails }) => fails(form))
-  return check && { text: check.text(form), anchor: check.anchor }
+  return check && { ...check, text: check.text(form) }
 }
 
 /** The field must be answered: 0 is an answer, an empty list is none. */
 export function required<Form>(field: keyof Form, text: () => string): Check<Form> {
-  return { fails: (form) => isEmpty(form[field]), text }
+  return { fails: (form) => isEmpty(form[field]), text, field }
 }
 
 /** A check that counts only for some forms. */

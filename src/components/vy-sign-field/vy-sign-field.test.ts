@@ -2,6 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { h } from 'vue'
 import { useSaveForm } from '@/composables/form/useSaveForm'
+import { required } from '@/domain/checks'
 import { getFileInfo, writeTempFile } from '@/platform/files'
 import { openTestPage, toastText } from '@/testing/testPage'
 import { uploadSignImage } from '@/utils/upload'
@@ -10,14 +11,24 @@ import VySignField from './vy-sign-field.vue'
 
 vi.mock('@/utils/upload', () => ({ uploadSignImage: vi.fn(), deleteMultipleFile: vi.fn() }))
 
-/** A form that was signed before; its customer has just drawn a new signature. */
-async function signAnew() {
+/** A form that was signed before, unless `before` is empty; its customer has just drawn a new signature. */
+async function signAnew(before = 'old') {
   const api = { add: vi.fn(async (_: object) => {}) }
   const { exposed, wrapper } = await openTestPage(
     '/pages/form/change/save',
-    () => useSaveForm({ api, blank: () => ({ sign: 'old' }), onSaved: () => {} }),
+    () =>
+      useSaveForm({
+        api,
+        blank: () => ({ sign: before }),
+        checks: [required('sign', () => 'unsigned')],
+        onSaved: () => {},
+      }),
     ({ form }) =>
-      h(VySignField, { modelValue: form.sign, 'onUpdate:modelValue': (url) => (form.sign = url ?? '') }),
+      h(VySignField, {
+        anchor: 'sign',
+        modelValue: form.sign,
+        'onUpdate:modelValue': (url) => (form.sign = url ?? ''),
+      }),
   )
   const path = await writeTempFile(new Blob(), 'sign.png')
   let end = (_address?: string) => {}
@@ -62,6 +73,15 @@ test('a new signature holds the submit back, and its drawing stays, until it is 
   await submit()
   expect(api.add).toHaveBeenCalledWith({ sign: 'new' })
   expect(await getFileInfo(path)).toBeUndefined()
+})
+
+test('a first signature is not called missing while it uploads, but once it is given up', async () => {
+  const { submit, tap } = await signAnew('')
+  await submit()
+  expect(toastText()).toBe('签名还在上传，请稍后提交')
+  await tap('移除')
+  await submit()
+  expect(toastText()).toBe('unsigned')
 })
 
 test('a drawing that is given up leaves the signature stored before, also when it arrives late', async () => {

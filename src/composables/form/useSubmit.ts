@@ -50,7 +50,10 @@ export function useSubmit<Form>(form: Form, options: SubmitOptions<Form>, steps:
     const failure = firstFailure([...pageChecks, ...fieldChecks], form)
     if (!failure) return true
     if (failure.anchor) page.scrollToAnchor(failure.anchor)
-    showToast(failure.text, { mask: true })
+    // What is missing may be on its way: the control of the empty field tells of its upload.
+    const names = [failure.field, failure.anchor]
+    const ofSameField = [...fieldChecks].filter(({ anchor }) => anchor && names.includes(anchor))
+    showToast((firstFailure(ofSameField, form) ?? failure).text, { mask: true })
     return false
   }
 

@@ -34,7 +34,7 @@ const startsBeforeItsEnd: Check<PickUpForm> = {
   anchor: 'pickUpTime',
 }
 
-const signed: Check<PickUpForm> = { fails: (form) => !form.sign, text: () => tr('客户未签名') }
+const signed: Check<PickUpForm> = answered('sign', () => tr('客户未签名'))
 
 export const newPickUpChecks: Check<PickUpForm>[] = [
   {
