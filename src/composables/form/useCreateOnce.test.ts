@@ -28,7 +28,10 @@ async function afterFailedTry(
 test.each([NETWORK_ERROR, { code: 504 }])(
   'a form that was stored behind %j is not sent again',
   async (failure) => {
-    const { api, create } = await afterFailedTry([{ ...ours, id: 8, status: 2 }], { failure })
+    const { api, create } = await afterFailedTry(
+      [{ ...ticket('Ken Sato-new.jpg?sign=2'), id: 8, status: 2 }],
+      { failure },
+    )
     await create(ours)
     expect([api.add.mock.calls, toastText()]).toEqual([[], undefined])
   },

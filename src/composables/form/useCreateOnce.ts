@@ -1,3 +1,4 @@
+import { objectKeyOf } from '@/domain/files/objectStore'
 import { FormStatus, type FormRecord } from '@/domain/form/record'
 import { isRecord } from '@/domain/values'
 import { tr } from '@/locales'
@@ -18,7 +19,10 @@ export interface CreateApi<Form> {
 const TRY_LIFETIME_SECONDS = 86_400
 
 function uploadsIn(value: unknown): string[] {
-  if (typeof value === 'string') return value.split(/,\s*(?=http)/).filter((url) => url.includes('/images/'))
+  if (typeof value === 'string') {
+    const urls = value.split(/,\s*(?=http)/).filter((url) => url.includes('/images/'))
+    return urls.map(objectKeyOf)
+  }
   return typeof value === 'object' && value ? Object.values(value).flatMap(uploadsIn) : []
 }
 

@@ -1,4 +1,5 @@
 import { toImageUrlList } from '@/domain/files/imageUrlUtils'
+import { objectKeyOf } from '@/domain/files/objectStore'
 import { toText } from '@/domain/values'
 import { tr } from '@/locales'
 import { PICK_UP_PHOTO_FIELDS } from './pickUp'
@@ -14,7 +15,9 @@ export function findUnfiled(draft: PickUpForm, record: PickUpForm) {
 
   const photos = PICK_UP_PHOTO_FIELDS.flatMap((field) => {
     const filed = toImageUrlList(record[field])
-    const added = toImageUrlList(draft[field]).filter((url) => !filed.includes(url))
+    // By its key, since the server may sign an address anew at each read.
+    const filedKeys = filed.map(objectKeyOf)
+    const added = toImageUrlList(draft[field]).filter((url) => !filedKeys.includes(objectKeyOf(url)))
     if (added.length > 0) additions[field] = [...filed, ...added]
     return added
   })
