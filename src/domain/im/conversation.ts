@@ -112,6 +112,15 @@ export function isCounted(message: ImMessage, counted: CountedUpTo | undefined, 
   return last ? isIdAtMost(message.id, last.id) : (message.sendTimeMs ?? Infinity) <= counted.timeMs
 }
 
+/** Takes over what a newer row of the server counts. Gives back the very conversation when that is the same. */
+export function withCountsOf(row: ImConversationRow, known: ImConversation): ImConversation {
+  const [unread, counted, before] = [rowUnreadCount(row), countedUpTo(row), known.countedUpTo]
+  const isSame = counted.timeMs === before.timeMs && counted.content === before.content
+  return isSame && unread === known.unread
+    ? known
+    : { ...known, ...unreadFields(unread), countedUpTo: counted }
+}
+
 function lastMessageTypeOf(row: ImConversationRow): string {
   const type = row.lastMessageType ?? row.lastMessageTypeEnum ?? row.lastMessageTypeValue
   return typeof type === 'number' ? (messageTypeName(type) ?? 'text') : textOf(type)

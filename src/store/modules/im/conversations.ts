@@ -4,6 +4,7 @@ import {
   countedUpTo,
   isMutedOrFolded,
   unreadFields,
+  withCountsOf,
   type CountedUpTo,
   type ImConversation,
   type ImConversationRow,
@@ -65,9 +66,19 @@ export function createConversations() {
     unreadCount.value = count
   }
 
-  /** For a total that is the sum of the server's rows. */
-  function noteSummedRows(rows: readonly ImConversationRow[]) {
+  /**
+   * For a total that is the sum of the server's rows: what is read later takes a conversation's own count off it, so
+   * the two must agree. The conversation on screen counts as the store has it.
+   */
+  function takeSummedRows(rows: readonly ImConversationRow[]) {
+    const rowsById = new Map(rows.map((row) => [conversationIdText(row), row]))
     totalCountedUpTo = new Map(rows.map((row) => [conversationIdText(row), countedUpTo(row)]))
+    conversations.value = conversations.value.map((known) => {
+      const row = rowsById.get(String(known.id))
+      if (!isSameId(known.id, currentConversationId.value)) return row ? withCountsOf(row, known) : known
+      totalCountedUpTo.set(String(known.id), known.countedUpTo)
+      return known
+    })
   }
 
   function INCREMENT_UNREAD_COUNT() {
@@ -103,7 +114,7 @@ export function createConversations() {
     UPSERT_CONVERSATION,
     SET_CURRENT_CONVERSATION,
     UPDATE_UNREAD_COUNT,
-    noteSummedRows,
+    takeSummedRows,
     getTotalCountedUpTo: (id: Id) => totalCountedUpTo.get(String(id)),
     INCREMENT_UNREAD_COUNT,
     CLEAR_CONVERSATION_UNREAD,

@@ -273,6 +273,17 @@ describe('asking the server', () => {
     expect(await phone.im.refreshUnreadCount()).toBe(1)
   })
 
+  it('takes off the total what the recount found in a conversation, once that is read', async () => {
+    const list = [
+      { conversationId: PLAIN, unreadCount: 3 },
+      { conversationId: UNLISTED, unreadCount: 1 },
+    ]
+    fakeServer(() => ({ code: 0, data: { list } }))
+    await phone.im.refreshUnreadCount()
+    phone.im.CLEAR_CONVERSATION_UNREAD(PLAIN)
+    expect(phone.im.unreadCount).toBe(1)
+  })
+
   it('marks muted conversations read too, and recounts when one of them fails', async () => {
     const list = [
       { conversationId: 1, unreadCount: 2 },
@@ -313,7 +324,7 @@ describe('after an interruption', () => {
     phone.im.initWebSocket()
     phone.socket().accept()
   }
-  const sentTexts = () => phone.socket().sent.flatMap(({ type, content }) => (type === 'text' ? content : []))
+  const sentContents = () => phone.socket().sent.flatMap(({ content }) => content ?? [])
 
   it('fills a gap of several pages behind what arrived since, and announces each message once', async () => {
     fakeServer(({ line }) => newest(line, history(30)))
@@ -331,18 +342,18 @@ describe('after an interruption', () => {
   })
 
   it('sends what the server lacks, in order, and leaves what a refused look could not settle to the user', async () => {
+    const clientMsgId = await say('arrived')
+    await phone.im.sendVideoMessage({ conversationId: PLAIN, videoUrl: 'https://x/v.mp4' })
     phone.socket().drop()
-    const ids = [await say('arrived'), await say('lost'), await say('lost too')]
+    await say('lost')
     await phone.im.sendTextMessage({ conversationId: MUTED, content: 'elsewhere' })
-    fakeServer(({ line }) =>
-      line.includes(`/${MUTED}/`)
-        ? { code: 403 }
-        : newest(line, [row(1, { clientMsgId: ids[0], fromUserId: MY_ID })]),
-    )
+    // The one that arrived is more than two pages back by now.
+    const rows = [row(1, { clientMsgId, fromUserId: MY_ID }), ...history(250).slice(1)]
+    fakeServer(({ line }) => (line.includes(`/${MUTED}/`) ? { code: 403 } : newest(line, rows)))
     reconnect()
     // It must not overtake the two that still wait.
     await say('written meanwhile')
-    await vi.waitFor(() => expect(sentTexts()).toEqual(['lost', 'lost too', 'written meanwhile']))
+    await vi.waitFor(() => expect(sentContents()).toEqual(['https://x/v.mp4', 'lost', 'written meanwhile']))
     expect([statuses(), messages(MUTED)[0]?.status]).toEqual([
       ['sent', 'sending', 'sending', 'sending'],
       'failed',
@@ -360,10 +371,10 @@ describe('after an interruption', () => {
     reconnect()
     release({ code: 0, data: { list: [] } })
     await vi.advanceTimersByTimeAsync(2500)
-    expect([sentTexts(), statuses(), phone.toast()]).toEqual([[], ['sending'], undefined])
+    expect([sentContents(), statuses(), phone.toast()]).toEqual([[], ['sending'], undefined])
     fakeServer(() => ({ code: 0, data: { list: [] } }))
     await vi.advanceTimersByTimeAsync(4000)
-    expect(sentTexts()).toEqual(['hello'])
+    expect(sentContents()).toEqual(['hello'])
     vi.useRealTimers()
   })
 
@@ -375,7 +386,7 @@ describe('after an interruption', () => {
     phone.socket().drop()
     fakeServer(() => ({ code: 0, data: { list: [] } }))
     reconnect()
-    await vi.waitFor(() => expect(sentTexts()).toHaveLength(100))
+    await vi.waitFor(() => expect(sentContents()).toHaveLength(100))
     expect(statuses().indexOf('failed')).toBe(100)
   })
 

@@ -72,7 +72,7 @@ export function createUnread(state: ImState) {
       // A slow recount must not undo one that was asked for after it.
       if (turn > recountApplied) {
         recountApplied = turn
-        state.noteSummedRows(rows)
+        state.takeSummedRows(rows)
         setUnreadCount(total)
       }
       return total
