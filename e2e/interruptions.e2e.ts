@@ -66,15 +66,21 @@ async function historyOf(office: TestOffice, account: AccountName, chatId: numbe
   })
 }
 
-async function unreadOf(office: TestOffice, account: AccountName) {
-  const { list } = await office.call<{ list: Record<'unreadCount' | 'isMuted' | 'isFolded', number>[] }>(
-    account,
-    'GET /im/conversations?pageSize=100',
-  )
-  return list.reduce(
-    (sum, { unreadCount, isMuted, isFolded }) => sum + (isMuted || isFolded ? 0 : unreadCount),
-    0,
-  )
+/** The app's icon takes the count over when the app is left. */
+async function expectRightBadge(office: TestOffice, { app, account }: Phone) {
+  const list = async () => {
+    const page = await office.call<{
+      list: Record<'conversationId' | 'unreadCount' | 'isMuted' | 'isFolded', number>[]
+    }>(account, 'GET /im/conversations?pageSize=100')
+    return page.list.filter(({ isMuted, isFolded }) => !isMuted && !isFolded)
+  }
+  const unreadOnScreen = async () =>
+    (await list()).find(({ conversationId }) => conversationId === DIRECT)?.unreadCount
+  await expect.poll(unreadOnScreen, { message: 'what is shown is marked read' }).toBe(0)
+  await app.settle()
+  await app.hide()
+  const unread = (await list()).reduce((sum, { unreadCount }) => sum + unreadCount, WAITING)
+  await expect(app.page.locator('html')).toHaveAttribute('data-badge', String(unread))
 }
 
 test('three phones show the truth after any number of interruptions', async ({
@@ -106,6 +112,8 @@ test('three phones show the truth after any number of interruptions', async ({
     ({ wire }) => wire.feed(),
     ({ app }) => regainNetwork(app),
     ({ app }) => regainNetwork(app),
+    ({ app }) => app.hide(),
+    ({ app }) => app.show(),
     // Shown again while the socket connects, which replaces it.
     async ({ app, wire }) => {
       await app.hide()
@@ -128,19 +136,15 @@ test('three phones show the truth after any number of interruptions', async ({
 
   for (const { app, wire } of phones) {
     wire.feed()
+    await app.show()
     await regainNetwork(app)
   }
-  for (const { app, account } of phones) {
+  for (const phone of phones) {
+    const { app, account } = phone
     await expect(async () =>
       expect(await shownRows(app)).toEqual(await historyOf(office, account, DIRECT)),
-    ).toPass({
-      timeout: 30_000,
-    })
-    await expect(async () =>
-      expect(await app.page.locator('html').getAttribute('data-badge')).toBe(
-        String((await unreadOf(office, account)) + WAITING),
-      ),
-    ).toPass({ timeout: 15_000 })
+    ).toPass({ timeout: 30_000 })
+    await expectRightBadge(office, phone)
   }
   const texts = (await office.rows<Message>('messages')).flatMap(({ content, conversationId }) =>
     conversationId === DIRECT && content.startsWith('第') ? content : [],

@@ -25,10 +25,10 @@ export function useReadSync({ chatId }: { chatId: Id }) {
   /** False when the server's mark failed, the phone's own count stays cleared; or when not all has been shown. */
   async function triggerConversationRead({ syncServer = false, forceSync = false } = {}) {
     if (!chatId || !isOpen()) return false
+    im.CLEAR_CONVERSATION_UNREAD(chatId)
     // The marks are for the whole conversation, with whatever came while the socket was down.
     if (im.mayLackMessages(chatId) && !(await im.catchUp(chatId))) return false
     im.sendReadReceipt(chatId)
-    im.CLEAR_CONVERSATION_UNREAD(chatId)
     if (!syncServer || !(forceSync || isMarkDue())) return true
 
     lastConversationReadSyncAt = Date.now()

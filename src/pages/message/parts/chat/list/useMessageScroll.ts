@@ -1,4 +1,5 @@
 import { nextTick, reactive, ref, shallowRef, watch } from 'vue'
+import { useAppEvent } from '@/composables/useAppEvent'
 import { isSameId } from '@/domain/im/wire'
 import type { Id } from '@/domain/values'
 import { onShow } from '@/platform/pages'
@@ -49,7 +50,10 @@ export function useMessageScroll({ chatId }: Conversation, history: History, rea
     scrollToBottom(true)
   }
 
-  onShow(() => history.hasOpened && !showScrollBottom.value && read.noteScroll())
+  const noteEndInView = () => history.hasOpened && !showScrollBottom.value && read.noteScroll()
+  onShow(noteEndInView)
+  // No mark has reached the server since the socket was lost.
+  useAppEvent('im:reconnected', noteEndInView)
   useArrivals(chatId, () => (showScrollBottom.value ? newMsgWhileScrolled.value++ : scrollToBottom()))
 
   const findMessageNode = (id: Id) => scroller.value?.querySelector(`#${CSS.escape(`msg-${id}`)}`)
