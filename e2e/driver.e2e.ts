@@ -92,6 +92,17 @@ test('an application that does not go through says why and keeps the form', asyn
   await expect(app.screen.getByText('未找到申请记录')).toBeVisible()
 })
 
+test('a status lookup that fails does not say that there is no application', async ({ app }) => {
+  for (const fault of ['abort', { body: '<html>Wi-Fi</html>' }] as const) {
+    const repair = await app.fail('GET /api/driver/apply/status', fault)
+    await app.open(`${STATUS}?phone=09000002001`)
+    await expect(app.screen.getByText('加载失败')).toBeVisible()
+    repair()
+  }
+  await tap(app, '重试')
+  await expect(app.screen.getByText('申请已受理')).toBeVisible()
+})
+
 test('registration checks the two passwords and ends on the login page', async ({ app, office, page }) => {
   const username = `new@${office.tenantId}`
   await app.open('/pages/register')
