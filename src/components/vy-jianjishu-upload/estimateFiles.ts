@@ -1,7 +1,7 @@
 import {
   getAttachmentMode,
   getAttachmentName,
-  isPdfAttachment,
+  isPdfName,
   MAX_JIANJISHU_IMAGE_COUNT,
   validateSelectedFile,
 } from '@/domain/files/jianjishuAttachments'
@@ -59,7 +59,7 @@ async function pickDocument(estimate: Estimate): Promise<EstimateFile[]> {
   if (estimate.entries.length >= estimate.maxImageCount) return refuseMore(estimate)
   return pickFile().then(
     ({ filePath: path, fileName: name, fileSize: size }) => [
-      { path, name, size, type: isPdfAttachment(name) ? 'pdf' : 'image' },
+      { path, name, size, type: isPdfName(name) ? 'pdf' : 'image' },
     ],
     nothingChosen('chooseFiles'),
   )

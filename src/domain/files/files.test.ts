@@ -18,12 +18,13 @@ it.each([
 it.each([
   ['a.pdf', 'pdf', 3145728, [], ''],
   ['a.pdf', 'pdf', 3145729, [], '单个文件不能超过3MB'],
+  ['a#b.pdf', 'pdf', 1, [], ''],
   ['a.png', 'pdf', 1, [], '仅支持上传PDF文件'],
   ['a.pdf', 'pdf', 1, ['b.png', 'c.pdf'], '已上传图片，请全部删除后再上传PDF'],
   ['a.pdf', 'pdf', 1, ['', 'b.pdf'], '只允许上传一个PDF，请先删除'],
   ['a.gif', 'image', 1, [], '仅支持上传jpg、jpeg、png图片'],
   ['a.png', 'image', 1, ['b.pdf'], '已上传PDF，请删除后再上传图片'],
-  ['a.png', 'image', 1, photos(8), ''],
+  ['a?b#c.PNG', 'image', 1, photos(8), ''],
   ['a.png', 'image', 1, photos(9), '图片最多上传9张'],
 ])('judges %s as %s of %i bytes beside %j', (fileName, type, fileSize, currentList, message) => {
   expect(validateSelectedFile({ fileName, type, fileSize, currentList })).toBe(message)

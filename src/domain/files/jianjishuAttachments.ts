@@ -24,9 +24,11 @@ export const getAttachmentName = (attachment: unknown) =>
 export const normalizeAttachmentList = (list: unknown): string[] =>
   Array.isArray(list) ? list.filter((entry) => toText(entry).trim()) : []
 
+const PHOTO_EXTENSIONS = ['jpg', 'jpeg', 'png']
+
 /** @public */
 export const isImageAttachment = (attachment: unknown) =>
-  ['jpg', 'jpeg', 'png'].includes(getAttachmentExt(attachment))
+  PHOTO_EXTENSIONS.includes(getAttachmentExt(attachment))
 
 /** @public */
 export const isPdfAttachment = (attachment: unknown) => getAttachmentExt(attachment) === 'pdf'
@@ -60,6 +62,9 @@ export function validateAttachmentList(list: unknown, maxImageCount = MAX_JIANJI
   return photos > maxImageCount ? tooManyPhotos(maxImageCount) : ''
 }
 
+/** By a file's own name, in which "#" and "?" end nothing, as they do in an address. */
+export const isPdfName = (fileName: string) => extensionOf(fileName) === 'pdf'
+
 interface SelectedFile {
   fileName: string
   fileSize: number
@@ -75,11 +80,11 @@ export function validateSelectedFile(selected: SelectedFile): string {
   const mode = getAttachmentMode(currentList)
   if (fileSize > MAX_JIANJISHU_ATTACHMENT_SIZE) return '单个文件不能超过3MB'
   if (type === 'pdf') {
-    if (!isPdfAttachment(fileName)) return '仅支持上传PDF文件'
+    if (!isPdfName(fileName)) return '仅支持上传PDF文件'
     if (mode === 'image') return '已上传图片，请全部删除后再上传PDF'
     return mode === 'pdf' ? '只允许上传一个PDF，请先删除' : ''
   }
-  if (!isImageAttachment(fileName)) return '仅支持上传jpg、jpeg、png图片'
+  if (!PHOTO_EXTENSIONS.includes(extensionOf(fileName))) return '仅支持上传jpg、jpeg、png图片'
   if (mode === 'pdf') return '已上传PDF，请删除后再上传图片'
   return normalizeAttachmentList(currentList).length >= maxImageCount ? tooManyPhotos(maxImageCount) : ''
 }
