@@ -34,25 +34,39 @@ test('the filled-in contract becomes a PDF, and no record is sent', async ({ app
   expect(app.calls('POST /form/*')).toEqual([])
 })
 
-test('a delete takes the document that was tapped, whichever copy came first', async ({ app, page }) => {
-  const thumbnails = field(app, '证件上传').getByRole('img')
-  const firstCopy = await app.hold('GET /store/*')
-  await addPhotos(app, '证件上传')
-  await firstCopy.arrived
-  const first = await thumbnails.getAttribute('src')
-  await page.route('**/store/**', (route) =>
-    route.request().url() === first ? route.fallback() : route.continue(),
-  )
-  await addPhotos(app, '证件上传')
-  await expect(thumbnails.last()).toHaveAttribute('src', /^data:/)
-  firstCopy.release()
-  await expect(thumbnails.first()).toHaveAttribute('src', /^data:/)
-  const copy = await thumbnails.first().getAttribute('src')
+test('a contract waits for its photos, and a failed one is sent again', async ({ app, page }) => {
+  const documents = field(app, '证件上传')
+  const repair = await app.fail('POST /infra/file/*', 'abort')
+  await app.choosePhotos(button(documents, '从相册选择'))
+  await button(documents, '重试').waitFor()
+  await app.expectToast('图片上传失败')
+  await button(app, '提交').click()
+  await app.expectToast('有照片上传失败，请重试或移除')
 
-  await photosOf(app, '证件上传').last().click()
-  await expect(thumbnails).toHaveAttribute('src', copy ?? '')
-  await button(field(app, '证件上传'), '照片 1').click()
-  await expect(page.getByRole('dialog').locator('img')).toHaveAttribute('src', first ?? '')
+  repair()
+  const upload = await app.hold('POST /infra/file/create')
+  await button(documents, '重试').click()
+  await upload.arrived
+  await button(app, '提交').click()
+  await app.expectToast('照片还在上传，请稍后提交')
+  upload.release()
+  await expect(photosOf(app, '证件上传')).toHaveCount(1)
+  await addPhotos(app, '证件上传', 2)
+  await photosOf(app, '证件上传').nth(1).click()
+  await expect(photosOf(app, '证件上传')).toHaveCount(2)
+  await button(documents, '照片 2').click()
+  await expect(page.getByRole('dialog').getByRole('img')).toHaveCount(2)
+})
+
+test('without its order there is no contract', async ({ app }) => {
+  const repair = await app.fail('GET /app/order/*', { status: 503 })
+  await app.open('/pages/order/pickCar?id=4')
+  await expect(button(app, '重试')).toBeVisible()
+  await button(app, '提交').click()
+  await app.expectToast('订单还未加载，无法生成PDF')
+  repair()
+  await button(app, '重试').click()
+  await downloadPdf(button(app, '提交'))
 })
 
 test('an empty contract gives a PDF too, and a remark shows in it', async ({ app }) => {

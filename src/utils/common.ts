@@ -19,7 +19,7 @@ export async function showConfirm(content: string): Promise<true> {
   return confirmed || Promise.reject(confirmed)
 }
 
-/** Downloads a picture, without the session's headers, into a data address. */
+/** Downloads a picture, without the session's headers, into a data address. @public */
 export async function imgUrlToBase64(url: string): Promise<string> {
   const reply = await httpRequest({ url, responseType: 'arraybuffer' }).catch(() => null)
   if (!reply || reply.status >= 400 || !(reply.data instanceof ArrayBuffer))

@@ -33,7 +33,7 @@ const photos = () => import('./upload/pagePhotos')
 export const chooseImage = async (count: number, sources: MediaSource[] = ['album', 'camera']) =>
   (await photos()).chooseImage(count, sources)
 
-/** Resolves the stored file's address; rejects with a text to show. */
+/** Resolves the stored file's address; rejects with a text to show. @public */
 export const uploadImage = async (filePath: string) => (await photos()).uploadImage(filePath)
 
 /** @public */

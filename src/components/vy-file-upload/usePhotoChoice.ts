@@ -1,6 +1,6 @@
 import type { Ref } from 'vue'
 import { isHeic } from '@/domain/files/objectStore'
-import { photoExtension, type UploadItem } from '@/domain/upload/items'
+import { chosenItem, photoExtension, type UploadItem } from '@/domain/upload/items'
 import { spaced, tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { baseName } from '@/platform/files'
@@ -30,18 +30,8 @@ export function usePhotoChoice(items: Ref<UploadItem[]>, settings: PhotoSettings
   function toItem({ path, name }: ChosenFile, source: MediaSource): UploadItem {
     const id = createLocalId('upload')
     const fileName = baseName(name || path)
-    return {
-      id,
-      status: 'processing',
-      progress: 0,
-      previewUrl: path,
-      fileName,
-      url: '',
-      key: `images/${settings.formType}/${user.name}-${id}${photoExtension(fileName)}`,
-      isRemote: false,
-      errorMessage: '',
-      unprepared: source,
-    }
+    const key = `images/${settings.formType}/${user.name}-${id}${photoExtension(fileName)}`
+    return { ...chosenItem(id, path, fileName), key, unprepared: source }
   }
 
   function failureText(error: unknown, { fileName }: UploadItem) {

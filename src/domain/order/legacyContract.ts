@@ -1,15 +1,9 @@
 import { tr } from '@/locales'
 
-export interface ContractPhoto {
-  url: string
-  /** A copy as a data address; only documents get one. */
-  thumbnail?: string
-}
-
 export type ContractPhotoField = 'documents' | 'photo' | 'vehicleHarmPhoto' | 'etcCardPhoto' | 'oilPhoto'
 
 /** What is filled in on the single-screen contract. It is never sent: its only product is a PDF. */
-export interface ContractValues extends Record<ContractPhotoField, ContractPhoto[]> {
+export interface ContractValues extends Record<ContractPhotoField, string[]> {
   vehicleStatus: number | null
   etcNumber: string
   isFullOil: number | null

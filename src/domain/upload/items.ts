@@ -40,6 +40,19 @@ export function parentEntriesOf(fileList: unknown): ParentEntry[] {
   return [...entries.values()]
 }
 
+/** The tile of a photo that has just been chosen. */
+export const chosenItem = (id: string, previewUrl: string, fileName: string): UploadItem => ({
+  id,
+  status: 'processing',
+  progress: 0,
+  previewUrl,
+  fileName,
+  url: '',
+  key: '',
+  isRemote: false,
+  errorMessage: '',
+})
+
 /** The tile of a photo that the form holds at `parentIndex`. */
 export const storedItem = (url: string, parentIndex: number): UploadItem => ({
   id: `external-${url}`,

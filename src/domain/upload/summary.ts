@@ -41,6 +41,14 @@ export function uploadSummaryDescription({ processing, uploading, waiting, error
     .join(' · ')
 }
 
+/** Why a form must wait for its photos; empty once each is stored. */
+export function unsentReason(items: UploadItem[]): string {
+  const unsent = items.filter(({ url }) => !url)
+  if (unsent.length === 0) return ''
+  const hasFailed = unsent.some(({ status }) => status === 'error')
+  return hasFailed ? tr('有照片上传失败，请重试或移除') : tr('照片还在上传，请稍后提交')
+}
+
 /** A tile's progress stops here until the address is back. */
 export const LAST_SHOWN_PERCENT = 95
 

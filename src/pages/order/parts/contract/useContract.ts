@@ -1,25 +1,37 @@
-import { reactive, shallowRef } from 'vue'
+import { reactive, shallowReactive, shallowRef } from 'vue'
 import { getOrderDetail } from '@/api/order'
 import { defineContext } from '@/composables/defineContext'
 import { useBookedEquipment } from '@/composables/order/useBookedEquipment'
-import { blankContract, contractOptions } from '@/domain/order/legacyContract'
+import { useRecordLoad } from '@/composables/useRecordLoad'
+import { blankContract, contractOptions, type ContractPhotoField } from '@/domain/order/legacyContract'
 import type { RentalOrder } from '@/domain/order/record'
-import { onLoad } from '@/platform/pages'
+import type { UploadItem } from '@/domain/upload/items'
+import { onLoad, usePage } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/utils/latest'
 
 export const [provideContract, useContract] = defineContext('contract', () => {
-  const orderDetail = shallowRef<RentalOrder | null>()
+  const { query } = usePage()
+  const orderDetail = shallowRef<RentalOrder>()
   const { booked, fetchPreselectEquipments } = useBookedEquipment()
-  const latest = useLatest()
 
-  onLoad(({ id }) =>
-    latest.run(getOrderDetail(id), ({ data }) => {
-      orderDetail.value = data
+  const { state: orderState, load: loadOrder } = useRecordLoad(
+    async () => (await getOrderDetail(query.id)).data,
+    (order) => {
+      orderDetail.value = order
       // The preselection is only for reference; the contract does without it.
-      if (data?.orderId) void attempt(fetchPreselectEquipments(data.orderId, { silentErrorToast: true }))
-    }),
+      if (order.orderId) void attempt(fetchPreselectEquipments(order.orderId, { silentErrorToast: true }))
+    },
   )
+  onLoad(loadOrder)
 
-  return { orderDetail, booked, params: reactive(blankContract()), options: contractOptions() }
+  return {
+    orderDetail,
+    orderState,
+    loadOrder,
+    booked,
+    params: reactive(blankContract()),
+    /** What each photo field shows, with the photos that are still on their way. */
+    photos: shallowReactive<Partial<Record<ContractPhotoField, UploadItem[]>>>({}),
+    options: contractOptions(),
+  }
 })
