@@ -1,4 +1,4 @@
-import type { Check } from '@/domain/checks'
+import { onlyIf, required, type Check } from '@/domain/checks'
 import { exact, isBlank, sumOf, toNumber } from '@/domain/values'
 import { tr } from '@/locales'
 import type { PayDetail, Payment } from './types'
@@ -70,10 +70,10 @@ export const payChecks = {
     fails: (form) => isPaymentRequired(form) && form.payDetails.length === 0,
     text: () => tr('请选择支付方式'),
   },
-  proof: {
-    fails: (form) => isPayPhotoRequired(form) && form.payPhoto.length === 0,
-    text: () => tr('请上传收款凭证'),
-  },
+  proof: onlyIf<Payment>(
+    isPayPhotoRequired,
+    required('payPhoto', () => tr('请上传收款凭证')),
+  ),
   sum: {
     fails: (form) => getSettlementDiffMoney(form) !== 0,
     text: () => tr('收款金额与总金额不一致'),
