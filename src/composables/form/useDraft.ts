@@ -2,9 +2,9 @@ import { onScopeDispose, watch } from 'vue'
 import { draftKeys, filledIn, isForSameTask, subjectOf } from '@/domain/form/draft'
 import { isRecord } from '@/domain/values'
 import { tr } from '@/locales'
+import { showModal } from '@/platform/feedback'
 import { onHide, onShow, onUnload, usePage } from '@/platform/pages'
 import { cache } from '@/utils/cache'
-import { confirmHere } from '@/utils/confirmHere'
 
 const DRAFT_LIFETIME_SECONDS = 86_400
 
@@ -87,7 +87,8 @@ export function useDraft<Form extends object>(
       confirmText: tr('继续填写'),
       cancelText: tr('重新填写'),
     }
-    if (await confirmHere(question)) take(found)
+    // Also when another page has opened beneath the question: a yes that is dropped would cost the draft.
+    if (await showModal(question)) take(found)
   }
 
   watch(() => keys()[0], follow)

@@ -11,6 +11,9 @@ import { cache } from '@/utils/cache'
 import { NETWORK_ERROR } from '@/utils/request/errors'
 import { useSaveForm, type SaveFormOptions } from './useSaveForm'
 
+/** Never the same: a notification may open another page beneath any question. */
+vi.mock('@/platform/pages', async (original) => ({ ...(await original<object>()), getTopPage: () => ({}) }))
+
 interface Ticket extends FormRecord {
   operUserId?: number | null
   photos?: string[]

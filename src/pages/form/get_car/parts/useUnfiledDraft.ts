@@ -3,23 +3,25 @@ import type { PickUpForm } from '@/domain/handover/types'
 import { findUnfiled } from '@/domain/handover/unfiled'
 import { isRecord } from '@/domain/values'
 import { tr } from '@/locales'
+import { showModal } from '@/platform/feedback'
 import { cache } from '@/utils/cache'
-import { confirmHere } from '@/utils/confirmHere'
+import { useLatest } from '@/utils/latest'
 
 export const pickUpDraftKey = (orderId: string) => `get_car-${orderId}`
 
 /** Offers a stored record what the draft of its order still holds. */
 export function useUnfiledDraft(form: PickUpForm) {
+  const isOpen = useLatest().take()
   let addedKey: string | undefined
 
   async function offerDraft() {
     const key = pickUpDraftKey(form.orderId ?? '')
     const draft = cache.get(key)
     // Beside a reversed record the draft is that of the order's next one.
-    if (!isRecord(draft) || form.status === FormStatus.reversed) return
+    if (!isOpen() || !isRecord(draft) || form.status === FormStatus.reversed) return
     const unfiled = findUnfiled(draft as unknown as PickUpForm, form)
     if (!unfiled) return
-    const isAccepted = await confirmHere({
+    const isAccepted = await showModal({
       title: tr('此订单已有取车记录'),
       content: [tr('草稿中的以下内容不在记录里，是否添加？'), ...unfiled.contents].join('\n'),
       confirmText: tr('添加'),
