@@ -1,5 +1,5 @@
 import { getConversationMessages } from '@/api/im/messages'
-import { mergeLocalMessageState, withNewestPage } from '@/domain/im/history'
+import { mergeLocalMessageState, withNewestPage, withOlderPage } from '@/domain/im/history'
 import type { ImMessage } from '@/domain/im/message'
 import { mapMessageRow, type ImMessageRow } from '@/domain/im/messageRow'
 import { isRecord, type Id, type MaybeId } from '@/domain/values'
@@ -32,16 +32,15 @@ export async function readBack(
   conversationId: Id,
   isFarEnough: (oldest: ImMessage, rows: ImMessage[]) => boolean,
 ) {
-  const rows: ImMessage[] = []
+  let rows: ImMessage[] = []
   for (;;) {
-    const lastMessageId = rows[0]?.id
-    const reply = await getConversationMessages(conversationId, lastMessageId, PAGE_SIZE, quietly)
+    const reply = await getConversationMessages(conversationId, rows[0]?.id, PAGE_SIZE, quietly)
     if (!Array.isArray(reply?.rows)) return null
-    const page = mapRows(reply.rows)
-    rows.unshift(...page)
-    const [oldest] = page
-    if (!oldest || reply.rows.length < PAGE_SIZE || oldest.id === lastMessageId) return rows
-    if (isFarEnough(oldest, rows)) return rows
+    const longer = withOlderPage(mapRows(reply.rows), rows)
+    const [oldest] = longer
+    if (!oldest || longer.length === rows.length) return rows
+    rows = longer
+    if (reply.rows.length < PAGE_SIZE || isFarEnough(oldest, rows)) return rows
   }
 }
 
