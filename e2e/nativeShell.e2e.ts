@@ -168,3 +168,21 @@ test('a full package is handed to the installer, and only it stays on the phone'
   )
   await expect.poll(() => phone.disk.list()).toEqual([expect.stringMatching(/mivoland-105\.apk$/)])
 })
+
+test('a package whose update is put off while it downloads opens no installer', async ({
+  app,
+  office,
+  page,
+  phone,
+}) => {
+  await office.insert('releases', [{ ...release, updateType: 1, downloadUrl: '/releases/mivoland.apk' }])
+  await page.route('**/mivoland.apk', async (route) => {
+    await button(updatePrompt(app), '暂不更新').click()
+    await route.fulfill({ body: 'the package', headers: { 'access-control-allow-origin': '*' } })
+  })
+  await phone.signIn('driver')
+  await button(updatePrompt(app), '立即更新').click()
+  await expect.poll(() => phone.disk.list()).toEqual([expect.stringMatching(/mivoland-105\.apk$/)])
+  await app.expectNoToast()
+  expect(phone.bridge.calls('FileOpener.open')).toEqual([])
+})

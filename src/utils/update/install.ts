@@ -35,6 +35,9 @@ function showProgress({ total, percent }: TransferProgress) {
   if (total > 0) setStatus('downloading', percent)
 }
 
+/** The prompt can be closed while its update downloads. Nothing may then interrupt what the user went back to. */
+const isPutOff = (offer: AppVersionInfo) => updateState.offer !== offer
+
 async function openAppStore(address: string) {
   const url = storeAddress(address, appConfig.baseUrl)
   if (url) {
@@ -46,13 +49,14 @@ async function openAppStore(address: string) {
   closePrompt()
 }
 
-async function installPackage(url: string, { versionCode }: AppVersionInfo) {
+async function installPackage(url: string, offer: AppVersionInfo) {
   const { status, tempFilePath } = await downloadFile({ url, onProgress: showProgress })
   if (status !== 200) throw new Error(`The download answered ${status}`)
   setStatus('installing', 100)
-  const path = `${PACKAGE_FOLDER}mivoland-${versionCode}.apk`
+  const path = `${PACKAGE_FOLDER}mivoland-${offer.versionCode}.apk`
   await removeFolder(PACKAGE_FOLDER)
   await copyFile(tempFilePath, path).finally(() => releaseTempFile(tempFilePath))
+  if (isPutOff(offer)) return
   await (await getUpdater()).installPackage(path)
   // The system ends the app as it installs. Still running means that the user has yet to agree, or declined.
   setStatus('updateNow')
@@ -65,7 +69,8 @@ async function installHotUpdate(url: string, offer: AppVersionInfo) {
   await updater.installBundle(bundleId)
   storage.set(INSTALLED_HOT_UPDATE_KEY, hotUpdateKeyOf(offer))
   await pause(RESTART_DELAY_MS)
-  await updater.restart()
+  // Put off, it is the bundle of the next start.
+  if (!isPutOff(offer)) await updater.restart()
 }
 
 async function downloadAndInstall(address: string, offer: AppVersionInfo) {
@@ -77,6 +82,7 @@ async function downloadAndInstall(address: string, offer: AppVersionInfo) {
     else await installPackage(url, offer)
   } catch (error) {
     console.warn('[Update] failed', error)
+    if (isPutOff(offer)) return
     const wasDownloaded = updateState.status === 'installing' || updateState.status === 'restarting'
     reportFailure(wasDownloaded ? 'installFailedRetry' : 'downloadFailedRetry')
   }

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { pause } from '@/utils/pause'
 // Each test imports afresh; this compiles the modules before the first one's time runs.
 import './install'
 import '.'
@@ -87,6 +88,21 @@ test('a hot update is installed once, restarts the app and is never offered agai
   const second = await startApp({ updateType: 2, versionCode: 106 })
   await second.check()
   expect(second.updateState.offer).toBeUndefined()
+})
+
+test.each([
+  ['while it downloads', 500],
+  ['as the restart is announced', 1500],
+])('a hot update put off %s waits for the next start', async (_, after) => {
+  const { check, startUpdate, closePrompt } = await startApp({ updateType: 2 })
+  updater.downloadBundle.mockImplementationOnce(() => pause(1000).then(() => 'bundle'))
+  await check()
+  void startUpdate()
+  await pass(after)
+  closePrompt()
+  await pass(2000)
+  expect(updater.installBundle).toHaveBeenCalledOnce()
+  expect(updater.restart).not.toHaveBeenCalled()
 })
 
 test.each([
