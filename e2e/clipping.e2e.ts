@@ -1,9 +1,12 @@
 import { LANGUAGES } from '../scripts/texts/catalogues.ts'
-import { findClipping, wordingOf } from './routes/clipping.ts'
+import { findClipping, translate, wordingOf } from './routes/clipping.ts'
 import { addressOf } from './routes/hostile.ts'
 import { Inspector } from './routes/inspector.ts'
 import { visits } from './routes/table.ts'
+import { chats } from './support/chat.ts'
+import { openChat, pretendIphone } from './support/chatSteps.ts'
 import { expect, test } from './support/index.ts'
+import { button } from './support/screen.ts'
 
 const HTML_LANGUAGES: Record<string, string> = { zh: 'zh-Hans', 'zh-TW': 'zh-Hant' }
 
@@ -12,6 +15,10 @@ for (const language of LANGUAGES) {
     test.setTimeout(300_000)
     const wording = wordingOf(language)
     const inspector = new Inspector(app, office.origin)
+    const findMisfits = async () => [
+      ...(await inspector.findProblems()),
+      ...(await findClipping(page, wording)),
+    ]
     await app.seedStorage({ b_app_locale: language })
     for (const account of new Set([null, ...visits.map((visit) => visit.account)])) {
       const own = visits.filter((visit) => visit.account === account)
@@ -21,10 +28,16 @@ for (const language of LANGUAGES) {
         queries.map((query) => addressOf(path, query)),
       )) {
         await inspector.launch(address)
-        const problems = [...(await inspector.findProblems()), ...(await findClipping(page, wording))]
-        expect.soft(problems, address).toEqual([])
+        expect.soft(await findMisfits(), address).toEqual([])
       }
     }
+
+    await pretendIphone(app)
+    await openChat(app, 'admin', chats.adminAndManager)
+    await button(app, translate('更多', language)).click()
+    await button(app, '共享位置').click()
+    await app.expectRoute('/pages/message/shareLocationGoogle')
+    expect.soft(await findMisfits(), 'the live map').toEqual([])
   })
 }
 

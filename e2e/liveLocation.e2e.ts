@@ -2,10 +2,11 @@ import { demoAccounts } from '../sandbox/core/staff.ts'
 import { findBarriers } from './support/accessibility.ts'
 import type { App } from './support/app.ts'
 import { chats } from './support/chat.ts'
-import { bubble, CHAT, openChat, sendText, tapTile } from './support/chatSteps.ts'
+import { bubble, CHAT, messageRows, openChat, pretendIphone, sendText, tapTile } from './support/chatSteps.ts'
 import { expect, test } from './support/index.ts'
 import { MAP_SCRIPT } from './support/maps.ts'
 import { button, tap } from './support/screen.ts'
+import { startFromPush } from './ways/follow.ts'
 
 const DIRECT = chats.managerAndDriver
 const { manager, driver } = demoAccounts
@@ -16,9 +17,6 @@ const NEXT_REPORT = { timeout: 10_000 }
 const map = (app: App) => app.screen.getByRole('img', { name: 'Map' })
 const marker = (app: App, name: string) => app.screen.getByRole('img', { name })
 const count = (app: App) => app.screen.getByRole('status')
-
-const pretendIphone = (app: App) =>
-  app.page.addInitScript(() => Object.defineProperty(navigator, 'userAgent', { value: 'iPhone' }))
 
 async function dragMap({ page }: App) {
   await page.mouse.move(60, 200)
@@ -144,9 +142,39 @@ test('an avatar is cut round, and a newcomer brings everybody into a dragged vie
   expect(opacities).toEqual([0, 255])
 })
 
-test('a position that comes after the page was left is shared with nobody', async ({ app, page }) => {
+/** Everything that the page sends over its sockets from now on. */
+function recordFrames({ page }: App) {
   const frames: string[] = []
   page.on('websocket', (socket) => socket.on('framesent', ({ payload }) => frames.push(String(payload))))
+  return () => frames.join()
+}
+
+test('a reload or a notification that names the share leads to its chat and shares nothing', async ({
+  app,
+}) => {
+  await openChat(app, 'manager', DIRECT)
+  await tapTile(app, '共享位置')
+  await expect(count(app)).toHaveText('1人共享')
+  const address = new URL(app.page.url()).hash.slice(1)
+  const sent = recordFrames(app)
+
+  for (const [way, open] of Object.entries({
+    reload: () => app.page.reload(),
+    notification: () => startFromPush(app, { type: 'order', path: address }),
+  })) {
+    await test.step(way, async () => {
+      await open()
+      await app.expectRoute(CHAT)
+      await sendText(app, way)
+      await expect(messageRows(app, way)).toContainText('已发送')
+    })
+  }
+  expect(sent()).toContain('notification')
+  expect(sent()).not.toContain('location_share')
+})
+
+test('a position that comes after the page was left is shared with nobody', async ({ app, page }) => {
+  const sent = recordFrames(app)
   await openChat(app, 'manager', DIRECT)
   await page.evaluate(() => {
     const ask = navigator.geolocation.getCurrentPosition.bind(navigator.geolocation)
@@ -164,6 +192,6 @@ test('a position that comes after the page was left is shared with nobody', asyn
   await page.evaluate(() => dispatchEvent(new Event('fix')))
 
   await sendText(app, '之后')
-  await expect.poll(() => frames.join()).toContain('之后')
-  expect(frames.join()).not.toContain('location_share')
+  await expect.poll(sent).toContain('之后')
+  expect(sent()).not.toContain('location_share')
 })

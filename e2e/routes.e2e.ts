@@ -27,10 +27,10 @@ async function start(app: App, inspector: Inspector, account: Visit['account']) 
 const sessionOf = (app: App) =>
   app.page.evaluate(() => [localStorage['App-Token'], localStorage.ustore_permissions].join())
 
-async function tryRoute(app: App, inspector: Inspector, { path, account, queries }: Visit) {
+async function tryRoute(app: App, inspector: Inspector, { path, account, queries, leadsTo = path }: Visit) {
   async function inspect(server: string, query: Query) {
     const address = addressOf(path, query)
-    expect.soft(await inspector.launch(address), `${address} is drawn`).toBe(path)
+    expect.soft(await inspector.launch(address), `${address} is drawn`).toBe(leadsTo)
     expect.soft(await inspector.findProblems(), `${address}, server: ${server}`).toEqual([])
   }
 

@@ -3,6 +3,7 @@ import { addBackFilter, addInterceptor, reLaunch } from '@/platform/pages'
 import { getToken } from '@/utils/auth'
 import {
   canAccessPage,
+  fromOutside,
   getCurrentRouteUrl,
   getDefaultHomePage,
   guardPage,
@@ -30,7 +31,13 @@ export function guardCurrentPage(options?: GuardPageOptions): boolean {
   return !url || admit(url, options)
 }
 
-addInterceptor(({ url }) => admit(url))
+addInterceptor(({ kind, url }) => {
+  // A launch is a relaunch, and no screen opens these pages with one.
+  const entrance = kind === 'reLaunch' ? fromOutside(url) : url
+  if (entrance === url) return admit(url)
+  void reLaunch(entrance)
+  return false
+})
 
 // A page lower in the stack was admitted under the rights of its time.
 addBackFilter((url) => !detourFrom(url) && canAccessPage(url))

@@ -3,10 +3,17 @@ import { LANGUAGES, readCatalogues, textsOf } from '../../scripts/texts/catalogu
 
 export type Language = (typeof LANGUAGES)[number]
 
-export function wordingOf(language: Language) {
-  const rows = [...readCatalogues().values()].flatMap((catalogue) => Object.entries(catalogue))
-  return new Set(rows.map(([name, row]) => textsOf(name, row)[LANGUAGES.indexOf(language)]?.trim()))
-}
+const readRows = () =>
+  [...readCatalogues().values()].flatMap((catalogue) =>
+    Object.entries(catalogue).map(([name, row]) => textsOf(name, row)),
+  )
+
+export const wordingOf = (language: Language) =>
+  new Set(readRows().map((texts) => texts[LANGUAGES.indexOf(language)]?.trim()))
+
+/** One of the app's texts in another language. */
+export const translate = (text: string, language: Language) =>
+  readRows().find(([chinese]) => chinese === text)?.[LANGUAGES.indexOf(language)] ?? ''
 
 /** What does not fit on the top page. Data may end in an ellipsis or break anywhere; the app's own `wording` may not. */
 export async function findClipping(page: Page, wording: ReturnType<typeof wordingOf>) {

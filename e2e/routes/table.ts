@@ -11,11 +11,16 @@ export interface Visit {
   account: AccountName | null
   /** One for each way in which the page is opened; with the seeded firm each shows something. */
   queries: Query[]
+  /** Where the address leads instead, if the page opens only from within the app. */
+  leadsTo?: string
 }
 
 const order = (id: number) => ({ order_id: orderNumber(id) })
 const car = { car_id: '3', car_number: '成田 300 わ 10-03' }
-const share = { conversationId: '2', userId: '1', nickName: '山田', avatar: '' }
+const share = {
+  queries: [{ conversationId: '2', userId: '1', nickName: '山田', avatar: '' }],
+  leadsTo: '/pages/message/chat',
+}
 const first = { id: '1' }
 
 /** Only what cannot be told from the route. */
@@ -30,8 +35,8 @@ const particulars: Record<string, Partial<Visit>> = {
     queries: [{ latitude: '35.772', longitude: '140.3929', title: '成田', address: '成田空港' }],
   },
   '/pages/message/chat': { queries: [{ chatId: '4' }, { chatId: '2', type: '2', name: '群聊' }] },
-  '/pages/message/shareLocation': { queries: [share] },
-  '/pages/message/shareLocationGoogle': { queries: [share] },
+  '/pages/message/shareLocation': share,
+  '/pages/message/shareLocationGoogle': share,
   '/pages/message/groupManage': { queries: [{ chatId: '2', name: '群聊' }] },
   '/pages/order/index': { account: 'driver' },
   '/pages/order/orderDetail': { queries: [first, { orderId: orderNumber(4) }] },

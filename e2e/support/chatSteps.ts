@@ -28,6 +28,10 @@ export async function sendText(app: App, text: string) {
   await button(app, '发送').click()
 }
 
+/** Chooses the live map of dots. From the next start on. */
+export const pretendIphone = ({ page }: App) =>
+  page.addInitScript(() => Object.defineProperty(navigator, 'userAgent', { value: 'iPhone' }))
+
 /** Opens the composer's more panel and taps one of its tiles. */
 export async function tapTile(app: App, label: string) {
   await button(app, '更多').click()

@@ -10,6 +10,12 @@ export const ORDER_LIST_PAGE = '/pages/order/index'
 export const MINE_PAGE = '/pages/mine/index'
 export const WEB_VIEW_PAGE = '/pages/common/webview/index'
 
+/** They send the user's position as soon as they open. */
+export const LIVE_SHARE_PAGES: readonly string[] = [
+  '/pages/message/shareLocation',
+  '/pages/message/shareLocationGoogle',
+] satisfies RoutePath[]
+
 /** The pages that open without a session. */
 export const APP_PUBLIC_PAGES: readonly string[] = [
   LOGIN_PAGE,

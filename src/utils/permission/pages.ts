@@ -1,9 +1,15 @@
 import { featureFlags } from '@/config'
 import { dynamicPages } from '@/domain/permission/dynamicPages'
-import { APP_PAGE_PERMISSIONS, APP_PUBLIC_PAGES, MINE_PAGE, ORDER_LIST_PAGE } from '@/domain/permission/pages'
+import {
+  APP_PAGE_PERMISSIONS,
+  APP_PUBLIC_PAGES,
+  LIVE_SHARE_PAGES,
+  MINE_PAGE,
+  ORDER_LIST_PAGE,
+} from '@/domain/permission/pages'
 import type { PermissionRule } from '@/domain/permission/rule'
 import { showToast } from '@/platform/feedback'
-import { getCurrentPages, getTopPage, navigateBack, parseRoute, reLaunch } from '@/platform/pages'
+import { buildRoute, getCurrentPages, getTopPage, navigateBack, parseRoute, reLaunch } from '@/platform/pages'
 import { can } from './actions'
 
 const STEP_BACK_DELAY_MS = 200
@@ -31,6 +37,13 @@ export const canAccessPage = (url: string) =>
   !featureFlags.isHiddenFeatureRoute(url) && (isPublicPage(url) || can(getPageRule(url)))
 
 export const getDefaultHomePage = () => (canAccessPage(ORDER_LIST_PAGE) ? ORDER_LIST_PAGE : MINE_PAGE)
+
+/** Where an address leads that comes from a notification or a launch. It must not share the user's position. */
+export function fromOutside(url: string): string {
+  const { path, query } = parseRoute(url)
+  if (!LIVE_SHARE_PAGES.includes(path)) return url
+  return buildRoute('/pages/message/chat', { chatId: query.conversationId })
+}
 
 let isSteppingBack = false
 

@@ -1,7 +1,7 @@
 import type { PushPayload } from '@/domain/push/payload'
 import type { PushTarget } from '@/domain/push/target'
 import { buildRoute, getTopPage, navigateTo, parseRoute, reLaunch } from '@/platform/pages'
-import { guardPage } from '@/utils/permission'
+import { fromOutside, guardPage } from '@/utils/permission'
 import { clearPendingPayloads, savePendingPayload } from './pending'
 
 const EXCLUSIVE_WINDOW_MS = 3000
@@ -26,7 +26,7 @@ function isOnScreen(url: string) {
 
 export async function openTarget({ method, path, query }: PushTarget, payload: PushPayload) {
   if (isNavigationRecent()) return clearPendingPayloads()
-  const url = buildRoute(path, query)
+  const url = fromOutside(buildRoute(path, query))
   // A raw navigation's refusal would close the page on screen, which never asked for this one.
   if (isOnScreen(url) || !guardPage(url)) return
 
