@@ -1,7 +1,7 @@
 import { expect, test } from './support/index.ts'
 import { MAP_SCRIPT, nextFix } from './support/maps.ts'
 import { MINE } from './support/pages.ts'
-import { button } from './support/screen.ts'
+import { button, buttonWith } from './support/screen.ts'
 
 const PICKER = '/pages/common/chooseLocation'
 const VIEWER = '/pages/common/viewLocation'
@@ -26,6 +26,19 @@ test('a map that fails to load says so for good, and nothing keeps loading', asy
   await expect(app.screen.getByRole('alert')).toHaveText('Google Maps unavailable')
   await expect(app.screen.getByRole('heading', { name: '位置', exact: true })).toBeVisible()
   await expect(app.screen.getByText('35.68120, 139.76710')).toBeVisible()
+})
+
+test('a map script that hangs is asked for again when the picker is reopened', async ({ app, page }) => {
+  const hanging = await app.hold(MAP_SCRIPT, { times: 1 })
+  await app.open(MINE)
+  const openPicker = () => page.evaluate((route) => (location.hash = route), PICKER)
+  await openPicker()
+  await hanging.arrived
+  await button(app, '取消').click()
+  await app.expectRoute(MINE)
+  await openPicker()
+  await expect(buttonWith(app, 'Current Location')).toBeVisible()
+  await expect(button(app, '确定')).toBeEnabled()
 })
 
 test('the viewer marks the point and names it', async ({ app }) => {

@@ -1,4 +1,4 @@
-import { onScopeDispose, reactive, ref, shallowRef } from 'vue'
+import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue'
 import type { Point } from '@/domain/geo/location'
 import { getPoiSignature, isSamePoint, isUnderPin, placeUnderPin, type PlaceEntry } from '@/domain/geo/place'
 import { useLatest } from '@/utils/latest'
@@ -6,21 +6,26 @@ import type { NearbyAnswer } from '@/utils/webMap'
 
 const REST_MS = 220
 
-/** The list under the map, headed by the place under the pin, and the selection. */
+/**
+ * The list under the map, headed by the place under the pin, and the selection. `isPinPlaced` is false while the
+ * pin stands where maps open, which is nobody's place.
+ */
 export function useNearbyPlaces(
   find: (center: Point) => Promise<NearbyAnswer> | undefined,
   onStatus: (status: string) => void,
+  isPinPlaced: () => boolean,
 ) {
-  const places = shallowRef<PlaceEntry[]>([])
+  const pin = shallowRef<PlaceEntry>()
+  const others = shallowRef<PlaceEntry[]>([])
   const loading = ref(true)
-  const selected = shallowRef<PlaceEntry>()
+  /** Without one, the place under the pin is the selection. */
+  const chosen = shallowRef<PlaceEntry>()
   let pendingSignature = ''
   let timer: ReturnType<typeof setTimeout> | undefined
   const latest = useLatest()
 
-  function show(pin: PlaceEntry, others: PlaceEntry[]) {
-    places.value = [pin, ...others]
-    if (!selected.value || isUnderPin(selected.value)) selected.value = pin
+  function movePin(center: Point, address?: string) {
+    if (isPinPlaced()) pin.value = placeUnderPin(center, address)
   }
 
   /** Drops the load that is waiting or under way. */
@@ -33,8 +38,9 @@ export function useNearbyPlaces(
     const isCurrent = latest.take()
     const answer = await find(center)
     if (!answer || !isCurrent()) return
-    show(placeUnderPin(center, answer.address), answer.items)
-    selected.value = answer.items.find((item) => getPoiSignature(item) === pendingSignature) ?? selected.value
+    movePin(center, answer.address)
+    others.value = answer.items
+    chosen.value = answer.items.find((item) => getPoiSignature(item) === pendingSignature) ?? chosen.value
     pendingSignature = ''
     loading.value = false
     onStatus(answer.status)
@@ -42,18 +48,25 @@ export function useNearbyPlaces(
 
   /** The pin's row moves at once, so that a quick confirmation cannot hand back where the pin was before. */
   function followPin(center: Point) {
-    const [pin, ...others] = places.value
-    if (pin && !isSamePoint(pin, center)) show(placeUnderPin(center), others)
+    if (!pin.value || !isSamePoint(pin.value, center)) movePin(center)
     cancel()
     timer = setTimeout(() => load(center), REST_MS)
   }
 
   function select(place: PlaceEntry) {
-    selected.value = place
+    chosen.value = isUnderPin(place) ? undefined : place
     pendingSignature = getPoiSignature(place)
   }
 
   onScopeDispose(cancel)
 
-  return reactive({ places, loading, selected, load, followPin, cancel, select })
+  return reactive({
+    places: computed(() => (pin.value ? [pin.value, ...others.value] : others.value)),
+    loading,
+    selected: computed(() => chosen.value ?? pin.value),
+    load,
+    followPin,
+    cancel,
+    select,
+  })
 }

@@ -85,7 +85,7 @@ it('searches once typing pauses, and drops superseded answers', async () => {
   service.searches.get('ab')?.(null, 'REQUEST_DENIED')
   await wait(350)
   expect(picker.search).toMatchObject({ loading: false, results: [{ _id: 's_0', name: 'New' }] })
-  expect(picker.mapError.value).toBe('')
+  expect(picker.mapError.value).not.toContain('denied')
 
   picker.search.type('')
   expect(picker.search).toMatchObject({ isActive: false, results: [] })
@@ -93,7 +93,7 @@ it('searches once typing pauses, and drops superseded answers', async () => {
 
 it('lists a place without coordinates only in a search, and refuses to hand it back', async () => {
   const { picker, service } = await openPicker()
-  expect(picker.nearby.places.map(({ _id }) => _id)).toEqual(['p_current', 'p_1'])
+  expect(picker.nearby.places.map(({ _id }) => _id)).toEqual(['p_1'])
 
   picker.search.type('x')
   await wait(350)
@@ -107,8 +107,30 @@ it('lists a place without coordinates only in a search, and refuses to hand it b
   expect(picker.nearby.loading).toBe(false)
 })
 
+it('offers no current place before a fix, and after a refused one only where the user has put the pin', async () => {
+  const { picker, service } = await openPicker()
+  for (const [after, notice] of [
+    [999, ''],
+    [1, 'Location failed'],
+  ] as const) {
+    await wait(after)
+    expect(picker.mapError.value).toBe(notice)
+    expect(picker.nearby).toMatchObject({ places: [{ name: 'Cafe' }], selected: undefined })
+    picker.confirmLocation()
+  }
+  expect(leaveWith).not.toHaveBeenCalled()
+
+  service.dragstart()
+  service.center = { lat: 36, lng: 140 }
+  service.idle()
+  picker.confirmLocation()
+  expect(leaveWith.mock.calls).toMatchObject([[{ name: 'Current Location', latitude: 36 }]])
+  expect(picker.mapError.value).toBe('')
+})
+
 it('hands back where the pin is now, once, however late the lists arrive', async () => {
   const { picker, service } = await openPicker()
+  service.dragstart()
   for (const lat of [36, 37]) {
     service.center = { lat, lng: 140 }
     service.idle()
@@ -125,7 +147,7 @@ it('hands back where the pin is now, once, however late the lists arrive', async
 
 it('keeps a chosen place when the map moves on, and shows a failure until a good answer', async () => {
   const { picker, service } = await openPicker()
-  picker.nearby.places.slice(1).forEach(picker.selectPoi)
+  picker.nearby.places.forEach(picker.selectPoi)
   await wait(220)
   service.nearby[1]?.(null, 'UNKNOWN_ERROR')
   await wait()

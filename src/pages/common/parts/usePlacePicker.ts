@@ -30,6 +30,8 @@ export function usePlacePicker() {
   let finder: PlaceFinder | undefined
   /** The user has moved the map or chosen a place, so the fix that only opens the map comes too late. */
   let isInUse = false
+  /** The pin stands where a fix, a drag or a choice has put it. Until then it is nobody's current place. */
+  let isPinPlaced = false
   let isDone = false
 
   function showStatus(status: string) {
@@ -37,7 +39,11 @@ export function usePlacePicker() {
     if (text || notice.value.startsWith(PLACES_ERROR_PREFIX)) notice.value = text
   }
 
-  const nearby = useNearbyPlaces((center) => finder?.nearby(center), showStatus)
+  const nearby = useNearbyPlaces(
+    (center) => finder?.nearby(center),
+    showStatus,
+    () => isPinPlaced,
+  )
   const search = usePlaceSearch((keyword) => finder?.search(keyword), showStatus)
 
   const { mapElement, map, loadError } = useWebMap({
@@ -45,22 +51,30 @@ export function usePlacePicker() {
     places: true,
     onReady(readyMap) {
       finder = readyMap.createPlaceFinder()
-      notice.value = ''
       readyMap.onIdle(() => nearby.followPin(readyMap.getCenter()))
-      readyMap.onDragStart(() => (isInUse = true))
+      readyMap.onDragStart(() => {
+        isInUse = true
+        placePin()
+      })
       void nearby.load(openingCenter)
       if (search.isActive) void search.run()
     },
   })
 
+  function placePin() {
+    isPinPlaced = true
+    if (notice.value === LOCATION_FAILED) notice.value = ''
+    nearby.cancel()
+  }
+
   function moveMap(how: 'setCenter' | 'panTo', point: Point) {
+    placePin()
     if (!map.value) {
       openingCenter = point
       return
     }
     // A map that is there already does not move, and so never reports coming to rest.
     if (isSamePoint(point, map.value.getCenter())) return nearby.followPin(point)
-    nearby.cancel()
     map.value[how](point)
   }
 
@@ -70,7 +84,7 @@ export function usePlacePicker() {
     })
     if (silent && isInUse) return
     const point = fix && toPoint(fix.latitude, fix.longitude)
-    if (fix) notice.value = point ? '' : LOCATION_FAILED
+    if (fix || silent) notice.value = point ? '' : LOCATION_FAILED
     nearby.loading = Boolean(point) || nearby.places.length === 0
     if (point) moveMap('setCenter', point)
   }
