@@ -43,10 +43,13 @@ test('the profile is checked, saved whole and shown on the hub', async ({ app, o
   await app.page.goBack()
   await expect(app.screen.getByRole('heading', { level: 1 })).toHaveText('田中 ケン')
 
-  await app.fail('GET /system/user/profile/get', { body: { code: 403 } })
+  const restore = await app.fail('GET /system/user/profile/get', { body: { code: 403 } })
   await tap(app, '编辑资料')
-  await app.screen.getByLabel('邮箱').fill('ken@mivoland.example')
-  await expect(app.screen.getByLabel('用户昵称')).toHaveValue('田中 ケン')
+  await expect(app.screen.getByText('加载失败')).toBeVisible()
+  await expect(buttonWith(app, '提交')).toHaveCount(0)
+  restore()
+  await tap(app, '重试')
+  await expect(app.screen.getByLabel('手机号码')).toHaveValue('13912345678')
 })
 
 test('an avatar is uploaded at once, and stays when the next upload brings no address', async ({
@@ -59,10 +62,14 @@ test('an avatar is uploaded at once, and stays when the next upload brings no ad
     await app.choosePhotos(buttonWith(app, '从相册选择'), { width: 1200, height: 400 })
   }
   await app.openAs('driver', '/pages/mine/info/edit')
+  await expect(app.screen.getByLabel('手机号码')).not.toHaveValue('')
+  await app.screen.getByLabel('用户昵称').fill('未保存')
+  await app.fail('GET /system/auth/get-permission-info', 'abort')
   await upload()
   await app.expectToast('头像上传成功')
   const avatar = String((await storedDriver(office))?.avatar)
   expect(await inspectPicture(page, avatar)).toMatchObject({ width: 1080, height: 360 })
+  expect(await app.stored('ustore_nick')).toBe('田中 健太')
 
   await app.fail(AVATAR_UPLOAD, { body: { code: 0, data: null } })
   await upload()

@@ -1,10 +1,11 @@
 import { ref } from 'vue'
 import { getUserProfile } from '@/api/userApi'
+import { useRecordLoad } from '@/composables/useRecordLoad'
 import type { UserProfile } from '@/domain/user/profile'
 import { toText } from '@/domain/values'
 import { onLoad } from '@/platform/pages'
 import { DEFAULT_AVATAR, useUserStore } from '@/store'
-import { attempt } from '@/utils/attempt'
+import { unlessRefused } from '@/utils/request'
 
 /** The user's record on the server; until it has come, what the phone knows of them. */
 export function useProfile() {
@@ -15,17 +16,20 @@ export function useProfile() {
   const profile = ref<UserProfile>({ phonenumber: '', email: '', sex: '', ...fromStore() })
   const roleGroup = ref('')
   const postGroup = ref('')
+  const shown = { ...profile.value }
 
-  onLoad(async () => {
-    const shown = { ...profile.value }
-    const { value: reply } = await attempt(getUserProfile())
-    if (!reply?.data) return
-    // What was typed or uploaded while the record was on its way stays.
-    const edits = Object.entries(profile.value).filter(([field, value]) => value !== shown[field])
-    profile.value = { ...reply.data, ...Object.fromEntries(edits) }
-    roleGroup.value = toText(reply.roleGroup)
-    postGroup.value = toText(reply.postGroup)
-  })
+  const { state, load } = useRecordLoad(
+    () => unlessRefused(getUserProfile()),
+    ({ data, ...groups }) => {
+      if (!data) throw new Error('The reply holds no profile')
+      // What was typed or uploaded while the record was on its way stays.
+      const edits = Object.entries(profile.value).filter(([field, value]) => value !== shown[field])
+      profile.value = { ...data, ...Object.fromEntries(edits) }
+      roleGroup.value = toText(groups.roleGroup)
+      postGroup.value = toText(groups.postGroup)
+    },
+  )
+  onLoad(load)
 
-  return { profile, roleGroup, postGroup, fromStore }
+  return { profile, roleGroup, postGroup, fromStore, state, load }
 }

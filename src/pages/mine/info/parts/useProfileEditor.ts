@@ -30,21 +30,22 @@ async function shrink(path: string): Promise<string> {
 
 export function useProfileEditor() {
   const user = useUserStore()
-  const { profile } = useProfile()
+  const { profile, state, load } = useProfile()
   const { errors, validate } = useFieldChecks(profileChecks, () => profile.value)
   const { busy, run } = useBusy()
 
   function publish({ nickName, avatar }: UserProfile, message: string) {
-    user.SET_NICK(nickName ?? '')
+    if (nickName !== undefined) user.SET_NICK(nickName)
     user.SET_AVATAR(avatar ?? '')
-    // Should the reload fail, the two values above stand.
+    // Should the reload fail, the values above stand.
     void attempt(user.RefreshInfo())
     showToast(message, { icon: 'success' })
   }
 
   const submit = () =>
     run(async () => {
-      if (!validate()) return
+      // A record that has not been read would lose what the form does not show yet.
+      if (state.value !== 'ready' || !validate()) return
       const record = { ...profile.value }
       if ((await attempt(updateUserProfile(record))).ok) publish(record, tr('修改成功'))
     })
@@ -55,8 +56,9 @@ export function useProfileEditor() {
     const address = await sendAvatar(() => shrink(path))
     if (!address) return
     profile.value.avatar = address
-    publish(profile.value, tr('头像上传成功'))
+    // The nickname in the form has yet to be saved.
+    publish({ avatar: address }, tr('头像上传成功'))
   }
 
-  return { profile, errors, busy, submit, changeAvatar }
+  return { profile, state, load, errors, busy, submit, changeAvatar }
 }
