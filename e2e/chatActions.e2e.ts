@@ -117,6 +117,18 @@ test('a quote reaches the other, whose tap on it finds the message pages back', 
   await secondApp.expectToast('未找到原消息')
 })
 
+test('a quote whose message is recalled is not sent', async ({ app, office }) => {
+  const { messageId } = await office.chat.send('manager', DIRECT, '发错的')
+  await openChat(app, 'driver', DIRECT)
+  await chooseFromMenu(app, bubble(app), '引用')
+  await expect(button(app, '取消引用')).toBeVisible()
+  await office.call('manager', `POST /im/messages/${messageId}/recall`)
+  await expect(button(app, '取消引用')).toBeHidden()
+  await sendText(app, '收到')
+  await expect(messageRows(app).last()).toContainText('收到✓已发送')
+  await expect(messageList(app)).not.toContainText('发错的')
+})
+
 test('a text is copied whole, or in part from its sheet', async ({ app, office, page, context }) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write'])
   const text = 'code  4821\nnext line'

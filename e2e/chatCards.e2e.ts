@@ -61,6 +61,10 @@ test('an order is found by its number, and its card opens it', async ({ app, sec
   await expect(sheet.getByRole('textbox')).toHaveValue('')
   await expect(button(sheet, '发送')).toBeDisabled()
 
+  await search(orderNumber(4))
+  await expect(sheet.getByRole('article')).toContainText(orderNumber(4))
+  await sheet.getByRole('textbox').fill(orderNumber(1))
+  await expect(button(sheet, '发送')).toBeDisabled()
   await search(` ${orderNumber(1)} `)
   await expect(sheet.getByRole('article')).toContainText('待取车')
   expect(await findBarriers(app.page, '[role=dialog]')).toEqual([])

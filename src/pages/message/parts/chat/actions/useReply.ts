@@ -1,4 +1,4 @@
-import { reactive, ref } from 'vue'
+import { reactive, ref, watch } from 'vue'
 import { useDelay } from '@/composables/useDelay'
 import { buildReplyPayload } from '@/domain/im/actions/quoting'
 import type { ImMessage, ImReplyRef } from '@/domain/im/message'
@@ -12,9 +12,10 @@ import type { Chat } from '../context'
 const HIGHLIGHT_MS = 1800
 
 /** Quoting a message, and the way back from a quote to the message it names. */
-export function useReply({ conversation, composer, scroll }: Chat) {
+export function useReply({ conversation, history, composer, scroll }: Chat) {
   const user = useUserStore()
   const highlightMessageId = ref<string | null>(null)
+  const quotedKey = ref('')
   const after = useDelay()
   const latest = useLatest()
 
@@ -22,8 +23,15 @@ export function useReply({ conversation, composer, scroll }: Chat) {
     const reply = buildReplyPayload(message, { myName: user.name, chatName: conversation.chatName })
     if (!reply) return showToast(tr('该消息暂不支持引用'))
     composer.replyDraft = reply
+    quotedKey.value = message.key
     if (composer.panel === 'more') composer.panel = null
   }
+
+  // The quote holds the words that its sender has taken back.
+  watch(
+    () => history.isRecalled(quotedKey.value),
+    (isRecalled) => isRecalled && composer.clearReplyDraft(),
+  )
 
   function highlightMessage(id: Id) {
     highlightMessageId.value = String(id)

@@ -1,4 +1,4 @@
-import { reactive, ref, shallowRef } from 'vue'
+import { reactive, ref, shallowRef, watch } from 'vue'
 import { listOrder } from '@/api/order'
 import type { ImOrderCard } from '@/domain/im/message'
 import { toOrderCard } from '@/domain/im/chat/orderCard'
@@ -20,19 +20,26 @@ export function useOrderCard({ conversation, composer, scroll }: Chat) {
   const orderSearching = ref(false)
   const orderSearched = ref(false)
 
-  function sendOrder() {
-    if (!guard('message.orderSend')) return
+  function dropResult() {
     latest.cancel()
-    composer.closeAccessoryPanels()
-    orderSearchId.value = ''
     orderResult.value = null
     orderSearching.value = orderSearched.value = false
+  }
+  // The card on offer is always that of the number in the field.
+  watch(orderSearchId, dropResult, { flush: 'sync' })
+
+  function sendOrder() {
+    if (!guard('message.orderSend')) return
+    composer.closeAccessoryPanels()
+    orderSearchId.value = ''
+    dropResult()
     orderDialogVisible.value = true
   }
 
   async function searchOrder() {
     const orderId = orderSearchId.value.trim()
     if (!orderId) return showToast(tr('请输入订单号'))
+    dropResult()
     const isCurrent = latest.take()
     orderSearching.value = true
     const found = await attempt(listOrder({ orderId, pageNum: 1, pageSize: 1 }))
