@@ -25,6 +25,6 @@ export const texts: Plugin = (app) => {
     openFailed: () => tr('无法打开该页面'),
     takePhoto: () => tr('拍照'),
     recordVideo: () => tr('录像'),
-    leftOut: () => tr('最多添加{limit}项，其余{count}项未添加'),
+    leftOut: () => tr('一次最多添加{limit}项，其余{count}项未添加'),
   })
 }

@@ -35,9 +35,10 @@ export function usePhotoChoice(items: Ref<UploadItem[]>, settings: PhotoSettings
   }
 
   function failureText(error: unknown, { fileName }: UploadItem) {
-    if (isHeic(fileName)) return tr('无法读取HEIC照片，请换成JPG')
+    const isUndecodable = error instanceof DOMException
+    if (isUndecodable && isHeic(fileName)) return tr('不支持HEIC，请选JPG')
     // What the decoder says of a broken picture would mean nothing to the user.
-    const message = error instanceof Error && !(error instanceof DOMException) && error.message
+    const message = error instanceof Error && !isUndecodable && error.message
     return message || tr('图片处理失败')
   }
 

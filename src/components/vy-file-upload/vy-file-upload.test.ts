@@ -103,7 +103,7 @@ it('says what to do about a photo in a format that cannot be read here', async (
   vi.mocked(preparePhoto).mockRejectedValueOnce(new DOMException('The source image could not be decoded.'))
   const { choose, tiles } = mountForm()
   await choose('IMG_1.HEIC')
-  expect(tiles()).toEqual(['无法读取HEIC照片，请换成JPG重试'])
+  expect(tiles()).toEqual(['不支持HEIC，请选JPG重试'])
 })
 
 it('sends one photo at a time and tells how far they are', async () => {

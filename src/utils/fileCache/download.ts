@@ -78,14 +78,14 @@ export async function downloadToCache(
   }).catch(failWith('下载失败：'))
   if (status === 404) throw new FileCacheError('文件已过期', true)
   if (status !== 200) throw new FileCacheError(`下载失败，状态码：${status}`)
+  if (!(await beginsAs(tempFilePath, isAsAskedFor))) {
+    releaseTempFile(tempFilePath)
+    throw new FileCacheError('下载失败：收到的不是该文件，请检查网络')
+  }
   // The cache may be the next user's by now.
   if (!isSameSession()) {
     releaseTempFile(tempFilePath)
     throw new FileCacheError(SESSION_EXPIRED)
-  }
-  if (!(await beginsAs(tempFilePath, isAsAskedFor))) {
-    releaseTempFile(tempFilePath)
-    throw new FileCacheError('下载失败：收到的不是该文件，请检查网络')
   }
   // The hosted web build could never clear what it kept.
   if (!isAppRuntime) return tempFilePath
