@@ -1,3 +1,6 @@
+import type { RentalOrder } from '@/domain/order/record'
+import { toText, type MaybeId } from '@/domain/values'
+
 /** What a handover's draft holds beside its form. None of it is sent. */
 export interface DraftNotes {
   /** The billing start or the return time was picked by hand, and follows neither the order nor the clock. */
@@ -19,6 +22,16 @@ export const blankDraftNotes = (): DraftNotes => ({
 /** For a total that moved without the user. Of several moves in a row, only what stood before the first was seen. */
 export function noteNewTotal(notes: DraftNotes, before: number, after: number): void {
   if (after !== before) notes.earlierTotal ??= before
+}
+
+/** For an order just read; `seenCar` is the one that the form had until then. */
+export function noteCar(
+  notes: DraftNotes,
+  seenCar: MaybeId,
+  order: Pick<RentalOrder, 'carId' | 'carNumber'>,
+) {
+  if (seenCar && toText(seenCar) !== toText(order.carId)) notes.earlierPlate ??= notes.plate
+  notes.plate = order.carNumber ?? null
 }
 
 export const packDraft = <Form extends object>(form: Form, draftNotes: DraftNotes) => ({

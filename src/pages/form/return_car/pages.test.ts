@@ -120,15 +120,18 @@ test.each([
   },
 )
 
-test('a reopened return collects the present debt, and names the total that it had', async () => {
-  const left = await open(NEW, NewPage, { '/order-pick-up/': owing(900) })
+test('a reopened return collects the present debt, and names the total and the car that it had', async () => {
+  const orderOf = (carId: number) => ({ id: 1, orderId: 'A1', carId, carNumber: `Naha ${carId}` })
+  const left = await open(NEW, NewPage, { '/order-pick-up/': owing(900), '/car/order/by': orderOf(2) })
+  expect(left.text()).not.toContain('之前为')
   await feeOf(left, '回收欠款')?.trigger('click')
   window.dispatchEvent(new Event('pagehide'))
   left.unmount()
 
-  const reopened = await open(NEW, NewPage, { '/order-pick-up/': owing(1400) })
+  const reopened = await open(NEW, NewPage, { '/order-pick-up/': owing(1400), '/car/order/by': orderOf(3) })
   expect(inputOf(reopened, '实收金额')?.element.value).toBe('1400')
   expect(reopened.text()).toContain('金额已变化，之前为 900 JPY')
+  expect(reopened.text()).toContain('车辆已更换，之前为 Naha 2')
 })
 
 test('a corrected return without a place does not take on that of whoever corrects it', async () => {

@@ -7,7 +7,7 @@ import { useRecordLoad } from '@/composables/useRecordLoad'
 import type { Check } from '@/domain/checks'
 import { normalizeFormImageFields } from '@/domain/files/imageUrlUtils'
 import { FormStatus } from '@/domain/form/record'
-import { blankDraftNotes, packDraft, unpackDraft } from '@/domain/handover/draftNotes'
+import { blankDraftNotes, noteCar, packDraft, unpackDraft } from '@/domain/handover/draftNotes'
 import { blankPickUp, buildPickUpBody, PICK_UP_PHOTO_FIELDS, reopenPickUp } from '@/domain/handover/pickUp'
 import { newPickUpChecks } from '@/domain/handover/pickUpChecks'
 import type { PickUpForm } from '@/domain/handover/types'
@@ -91,8 +91,7 @@ export function useNewPickUp() {
     isLookingUp.value = false
     const draftedCar = form.carId
     await fetchOrderDetail(() => (notes.isTimePicked ? { pickUpTime: form.pickUpTime } : {}))
-    if (draftedCar && toText(draftedCar) !== toText(form.carId)) notes.earlierPlate ??= notes.plate
-    notes.plate = orderDetail.value?.carNumber ?? null
+    if (orderDetail.value) noteCar(notes, draftedCar, orderDetail.value)
     return orderDetail.value
   }
 

@@ -6,7 +6,7 @@ import { BACK_TO_ORDERS } from '@/composables/form/returnRoute'
 import { useSaveForm } from '@/composables/form/useSaveForm'
 import { useRecordLoad } from '@/composables/useRecordLoad'
 import { normalizeFormImageFields } from '@/domain/files/imageUrlUtils'
-import { blankDraftNotes, noteNewTotal, packDraft, unpackDraft } from '@/domain/handover/draftNotes'
+import { blankDraftNotes, noteCar, noteNewTotal, packDraft, unpackDraft } from '@/domain/handover/draftNotes'
 import {
   ARREARS_ITEM,
   blankReturn,
@@ -68,6 +68,7 @@ export function useNewReturn() {
     const { data: order } = await getOrderByDetail(orderId)
     if (!order) throw new Error('The order was not found')
     orderDetail.value = order
+    noteCar(notes, form.carId, order)
     form.carId = order.carId ?? null
     return order
   }
