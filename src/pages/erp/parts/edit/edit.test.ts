@@ -20,7 +20,7 @@ async function openEditPage(query = '') {
   const kind = purchaseOrders()
   const { exposed, page, wrapper } = await openTestPage(`/pages/erp/purchase/edit${query}`, () =>
     useErpEdit(kind, {
-      toForm: ({ id, remark }: ErpBill) => ({ id, remark }),
+      toForm: ({ id, remark, items }: ErpBill) => ({ id, remark, items }),
       validate: () => '',
       toBody: (form) => form,
       optionCalls: {},
@@ -98,16 +98,17 @@ describe('an edit page', () => {
   })
 
   it("sends an edit again that was stored or lost without an answer, and none over a colleague's", async () => {
-    let stored = { id: 3, remark: 'a' }
+    let stored: ErpBill = { id: 3, remark: 'a', items: [] }
     const answers = ['store', 'lose', 'store']
     const calls = fakeServer(({ line, body }) => {
       if (line.startsWith('GET')) return { code: 0, data: stored }
-      if (answers.shift() === 'store') stored = body as typeof stored
+      // Only the server numbers a new row.
+      if (answers.shift() === 'store') stored = { ...(body as typeof stored), items: [{ id: 8 }] }
       return { code: 504 }
     })
     const { press, form } = await openEditPage('?id=3')
     for (const remark of ['b', 'c', 'd']) {
-      form.remark = remark
+      Object.assign(form, { remark, items: [{}] })
       await press('save')
     }
     const sent = () => calls.filter(({ line }) => line.startsWith('PUT')).map(({ body }) => body)

@@ -18,7 +18,10 @@ export function useStoredRecord<Item extends Identified & { status?: unknown }>(
   /** An edit without an answer may have been stored all the same. */
   let sent = ''
 
-  const contentOf = (record: Partial<Item>) => JSON.stringify(toBody(record))
+  /** Only the server numbers a new row. */
+  const textOf = (body: object) =>
+    JSON.stringify(body, (field, value) => (field === 'id' ? undefined : value))
+  const contentOf = (record: Partial<Item>) => textOf(toBody(record))
   const isKnown = (record: Item) => [contentOf(opened), sent].includes(contentOf(record))
 
   /** Undefined when there is no such record, or the user may not read it. */
@@ -45,7 +48,7 @@ export function useStoredRecord<Item extends Identified & { status?: unknown }>(
     if (refusal) showToast(refusal)
     if (!current || refusal) return false
     opened = current
-    sent = JSON.stringify(body)
+    sent = textOf(body)
     return true
   }
 
