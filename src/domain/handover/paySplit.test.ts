@@ -121,9 +121,9 @@ describe('pay entries', () => {
     expect(isPayPhotoRequired({ totalMoney, payDetails: types.map((type) => row(type)) })).toBe(needed)
   })
 
-  it('keeps one entry a pay type, the later in the earlier place', () => {
+  it('hold one entry a pay type, with all that was taken by it', () => {
     const stored = JSON.parse('[{"payType":1,"amount":1},{},{"payType":2},{"payType":"1","amount":9},{}]')
-    expect(normalizePayDetails(stored)).toEqual([{ payType: 1, amount: 9 }, {}, { payType: 2 }, {}])
+    expect(normalizePayDetails(stored)).toEqual([{ payType: 1, amount: 10 }, {}, { payType: 2 }, {}])
   })
 })
 

@@ -21,8 +21,14 @@ export function lastPerKey<Entry>(entries: readonly Entry[], keyOf: (entry: Entr
 export const withNumericPayType = (entry: PayDetail): PayDetail =>
   isBlank(entry.payType) ? entry : { ...entry, payType: Number(entry.payType) }
 
-export const normalizePayDetails = (entries: readonly PayDetail[]): PayDetail[] =>
-  lastPerKey(entries.map(withNumericPayType), ({ payType }) => String(payType ?? ''))
+/** One entry a pay type, with all that was taken by it. */
+export function normalizePayDetails(entries: readonly PayDetail[]): PayDetail[] {
+  const rows = entries.map(withNumericPayType)
+  return lastPerKey(rows, ({ payType }) => String(payType ?? '')).map((entry) => {
+    const same = rows.filter(({ payType }) => !isBlank(payType) && payType === entry.payType)
+    return same.length > 1 ? { ...entry, amount: sumOf(same, ({ amount }) => amount) } : entry
+  })
+}
 
 type Split = Pick<Payment, 'totalMoney' | 'payDetails'>
 
