@@ -136,8 +136,8 @@ test('a past order offers the forms it is known to lack, once it has loaded', as
   await expect(claim).toBeDisabled()
   order.release()
   await expect(claim).toBeEnabled()
-  // A user who may not read the commissions cannot know of one.
-  await expect(commission).toBeDisabled()
+  // Whoever may file a commission, but read none, is not kept from it.
+  await expect(commission).toBeEnabled()
 
   await expect(fine).toBeDisabled()
   await button(app, '重试').click()

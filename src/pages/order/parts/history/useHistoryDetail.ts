@@ -35,11 +35,10 @@ export function useHistoryDetail() {
   /** Looked up on every show, so that a record filed from here is there on return. */
   function follow<Kind extends keyof LinkedRecords>(
     kind: Kind,
-    lookUp: () => Promise<{ data: LinkedRecords[Kind]; refused?: true }>,
+    lookUp: () => Promise<{ data: LinkedRecords[Kind] }>,
   ) {
-    const lookup = useRecordLoad(lookUp, ({ data, refused }) => {
-      if (!refused) records[kind] = data
-    })
+    // A refused lookup finds none: a rare duplicate is better than a form that its filler can never open.
+    const lookup = useRecordLoad(lookUp, ({ data }) => (records[kind] = data))
     onShow(() => {
       // Where there was none, one may have been filed since.
       records[kind] ??= undefined
