@@ -122,6 +122,14 @@ test.each([
   expect(reviewer.mock.calls).toMatchObject([[{ id: 9, orderId: 'new', ...rejection }]])
 })
 
+test('a decision on a record that is gone, or may no longer be read, says that it failed', async () => {
+  const load = vi.fn(async (): Promise<FormRecord | null> => ({ id: 9, status: 0 }))
+  const { detail, reviewer } = await open(load)
+  load.mockResolvedValue(null)
+  await detail.decide(rejection)
+  expect([toastText(), detail.record, reviewer.mock.calls]).toEqual(['加载失败', null, []])
+})
+
 test('the hosted page gets the token encoded, and the log never does', async () => {
   setToken('se&cret')
   const openExternal = vi

@@ -76,7 +76,8 @@ export function useReviewDetail<Item extends FormRecord>(
   async function isUpToDate(decidedOn: Item | null) {
     const read = await attempt(withLoading(tr('加载中'), fetchRecord))
     if (!read.ok) return false
-    if (decidedOn && read.value && isAsSeen(decidedOn, read.value)) return true
+    if (!read.value) showToast(tr('加载失败'), { mask: true })
+    else if (decidedOn && isAsSeen(decidedOn, read.value)) return true
     show(read.value ?? null)
     return false
   }
