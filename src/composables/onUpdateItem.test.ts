@@ -1,10 +1,13 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, it } from 'vitest'
 import { createBillApi } from '@/api/erp/billApi'
+import { accidentApi } from '@/api/form/accidentApi'
 import type { ErpBill } from '@/domain/erp/records'
 import { fakeServer, heldReply } from '@/testing/fakeServer'
 import { openTestPage } from '@/testing/testPage'
+import { setPermissionSource } from '@/utils/permission'
 import { useErpPages } from './erp/useErpPages'
+import { useRecordList } from './form/useRecordList'
 
 const orders = createBillApi('/erp/purchase-order')
 
@@ -63,6 +66,19 @@ it('lets a row go that the filter no longer fits, skips none after it, and finds
   expect(ids().slice(0, 3)).toEqual([1, 2, 3])
 })
 
+it('skips no row of a page that was read between a change and its answer', async () => {
+  const { list, ids, held } = await openList()
+  const { reply, release } = heldReply()
+  held['update-status'] = reply
+  const audit = orders.updateStatus(2, 20)
+  await list.loadMore()
+  expect(ids()).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 12])
+  release(undefined)
+  await audit
+  while (list.hasMore) await list.loadMore()
+  expect(ids()).toEqual([1, 3, 4, 5, 6, 7, 8, 9, 10, 12, 11])
+})
+
 it('believes the later of two calls, and no page that was asked for before a change', async () => {
   const { list, held } = await openList(null)
   const { reply, release } = heldReply()
@@ -76,6 +92,37 @@ it('believes the later of two calls, and no page that was asked for before a cha
   await Promise.all([read, reload])
   await flushPromises()
   expect(list.rows[0]).toMatchObject({ status: 20 })
+})
+
+it('believes a change whose answer was overtaken by a read from before it', async () => {
+  const { list, bills, held } = await openList(null)
+  const { reply, release } = heldReply()
+  held['update-status'] = reply
+  const audit = orders.updateStatus(1, 20)
+  await flushPromises()
+  bills[0] = { id: 1, status: 10 }
+  await orders.get(1)
+  release(undefined)
+  await audit
+  expect(list.rows[0]).toMatchObject({ status: 20 })
+})
+
+it.each([
+  [false, 2],
+  [true, 0],
+])('takes no review for a step of handling, where rows show that: %s', async (delProgress, status) => {
+  setPermissionSource(() => ({ roles: ['admin'], permissions: [], menuIds: [] }))
+  fakeServer(() => ({ code: 0, data: { id: 5, status: 2 } }))
+  const { exposed } = await openTestPage('/pages/form/record/index', () =>
+    useRecordList({
+      api: () => Promise.resolve({ rows: [{ byId: 5, formType: 6, status: 0 }] }),
+      mode: 'list',
+      query: () => ({ delProgress }),
+    }),
+  )
+  await exposed.list.reload()
+  await accidentApi.get(5)
+  expect(exposed.list.rows[0]?.status).toBe(status)
 })
 
 it('reads the list again for a new record, unless its next show will', async () => {

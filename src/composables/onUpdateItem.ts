@@ -51,7 +51,8 @@ export function onUpdateItem<Row extends ListedRow>(
     if (fits) list.replaceAt(index, now)
     else {
       departed.set(key, listed)
-      list.removeAt(index)
+      // Whoever is back in the list before the answer may have read on.
+      list.removeAt(index, isVisible.value)
     }
     return isOutdated
   }

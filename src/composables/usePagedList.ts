@@ -44,8 +44,11 @@ export interface PagedList<Row = unknown> extends Pick<
   /** Asks for the last page again and puts it in that page's place; the rows above stay. Not for use with `filter`. */
   reloadLastPage(): Promise<void>
   loadMore(): Promise<void>
-  /** For a row that has left the server's list. With `keyOf`, the next load skips none of those that moved up. */
-  removeAt(index: number): void
+  /**
+   * For a row that has left the server's list. With `keyOf`, the next load skips none of those that moved up. When it
+   * left `earlier`, pages may have been read since: all are then asked for again.
+   */
+  removeAt(index: number, earlier?: boolean): void
   replaceAt(index: number, row: Row): void
 }
 
@@ -73,11 +76,12 @@ export function usePagedList<Reply extends PageReply>(
     async loadMore() {
       if (list.hasMore && !list.loading) await loadFrom(caughtUp(list, pageSize))
     },
-    removeAt(index: number) {
+    removeAt(index: number, earlier = false) {
       if (!(index in list.rows)) return
       list.rows = list.rows.filter((_, at) => at !== index)
       list.total = Math.max(0, list.total - 1)
-      list.shift++
+      list.shift += earlier ? Infinity : 1
+      list.hasMore ||= earlier
     },
     replaceAt(index: number, row: Row) {
       list.rows = list.rows.map((held, at) => (at === index ? row : held))

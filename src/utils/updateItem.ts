@@ -17,25 +17,30 @@ declare module '@/platform/bus' {
   }
 }
 
-let calls = 0
-/** For each record, the latest call that has been answered. */
-const answered = new Map<string, number>()
+type News = Omit<UpdateItem, 'kind'>
 
-/** Hands on a call and tells the lists what its answer says, unless a later call has been answered before it. */
+let turns = 0
+/** For each record, the turn of what was told last. */
+const told = new Map<string, number>()
+
+/**
+ * Hands on a call and tells the lists what its answer says. `news` is a function for a read, which counts only if
+ * nothing newer is known by then: a later read, or a change that was answered since it began.
+ */
 export async function tellLists<Reply>(
   kind: string,
   call: Promise<Reply>,
-  read: (reply: Reply) => Omit<UpdateItem, 'kind'> | null,
+  news: News | ((reply: Reply) => News | null),
 ): Promise<Reply> {
-  const turn = ++calls
+  const begun = ++turns
   const reply = await call
-  const news = read(reply)
-  if (!news) return reply
-  if (news.id != null) {
-    const key = `${kind}/${toText(news.id)}`
-    if (turn < (answered.get(key) ?? 0)) return reply
-    answered.set(key, turn)
-  }
-  bus.emit('updateItem', { kind, ...news })
+  const isRead = typeof news === 'function'
+  const found = isRead ? news(reply) : news
+  if (!found) return reply
+  const key = `${kind}/${toText(found.id)}`
+  const turn = isRead ? begun : ++turns
+  if (turn < (told.get(key) ?? 0)) return reply
+  told.set(key, turn)
+  bus.emit('updateItem', { kind, ...found })
   return reply
 }

@@ -24,9 +24,9 @@ export const createRecordCalls = <Item extends object>(root: string) => ({
       (item) => item && { id, item },
     ),
   create: (body: object, options?: Traced) =>
-    tellLists(root, dataOf(http.post<Id | null>(`${root}/create`, body, options)), () => ({})),
+    tellLists(root, dataOf(http.post<Id | null>(`${root}/create`, body, options)), {}),
   update: (body: object, options?: Traced) =>
-    tellLists(root, dataOf(http.put(`${root}/update`, body, options)), () => ({})),
+    tellLists(root, dataOf(http.put(`${root}/update`, body, options)), {}),
 })
 
 /** The calls that every kind of bill has. */
@@ -34,10 +34,10 @@ export const createBillApi = (root: string) => ({
   ...createRecordCalls<ErpBill>(root),
   list: pageCall<ErpBill>(root),
   updateStatus: (id: Id, status: number) =>
-    tellLists(root, dataOf(http.put(`${root}/update-status`, undefined, { params: { id, status } })), () => ({
+    tellLists(root, dataOf(http.put(`${root}/update-status`, undefined, { params: { id, status } })), {
       id,
       item: { status },
-    })),
+    }),
 })
 
 export type BillApi = ReturnType<typeof createBillApi>

@@ -13,7 +13,7 @@ export function createFormApi<Form extends object = FormRecord>(pagePath: string
   const post = (rest: string, data: object) => request({ url: pagePath + rest, method: 'post', data })
   /** For a call that stores the record as it is sent. */
   const storing = <Reply>(form: Partial<Form> & FormRecord, call: Promise<Reply>) =>
-    tellLists(pagePath, call, () => ({ id: form.id, item: form }))
+    tellLists(pagePath, call, { id: form.id, item: form })
   return {
     add: (form: Partial<Form>) => post('', form),
     update: (form: Partial<Form>) => storing(form, request({ url: pagePath, method: 'put', data: form })),

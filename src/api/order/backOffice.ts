@@ -18,10 +18,10 @@ export const getOrderByDetail = (orderId: string | null | undefined, options?: C
 const tracedChange =
   (url: string, outcome?: Partial<RentalOrder>) =>
   (order: RentalOrder, { trace }: Pick<CallOptions, 'trace'> = {}) =>
-    tellLists('order', http.put(url, order, { trace }), () => ({
+    tellLists('order', http.put(url, order, { trace }), {
       id: order.id,
       item: { ...order, ...outcome },
-    }))
+    })
 
 export const adminUpdateOrder = tracedChange('/admin/order')
 export const updateAdminOperatorOrder = tracedChange('/admin/order/operator')
@@ -29,7 +29,7 @@ export const updateStatusOrder = tracedChange('/admin/order/status')
 export const cancelOrder = tracedChange('/admin/order/cancelOrder', { status: OrderStatus.cancelled })
 
 export const delAdminOrder = (id: Id) =>
-  tellLists('order', http.delete(apiPath`/admin/order/${id}`), () => ({ id, item: null }))
+  tellLists('order', http.delete(apiPath`/admin/order/${id}`), { id, item: null })
 
 /** The link comes beside `data`, not in it. */
 export const genderPayLink = (payment: PayLinkRequest): Promise<ApiResponse & PayLink> =>

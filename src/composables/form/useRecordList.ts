@@ -35,7 +35,11 @@ export function useRecordList({ api, mode, query, immediate, items = selectItems
   })
 
   onUpdateItem(list, {
-    kind: ({ formType }) => formKinds.find(({ type }) => type === Number(formType))?.apiPath,
+    kind: ({ formType }) => {
+      // Under this filter a row's status is a step of handling, which its record does not tell.
+      if (applied.value.delProgress) return undefined
+      return formKinds.find(({ type }) => type === Number(formType))?.apiPath
+    },
     query: () => applied.value,
     fieldsOf: ({ status, orderId, carNumber }) => cloneData({ status, orderId, carNumber }),
   })
