@@ -92,6 +92,21 @@ test('members are mentioned from a sheet, and a backspace takes a whole name', a
   })
 })
 
+test('a mention that came during a glance away is seen on coming back', async ({ app, office }) => {
+  const [chatId = 0] = await office.chat.seedGroups(['manager', 'driver'])
+  await openChat(app, 'driver', chatId)
+  await app.lastCall(`GET /im/conversations/${chatId}/mentions/pending`)
+  await app.hide()
+  const mentions = [{ userId: driver.id, userName: driver.nickname, memberType: 1 }]
+  await office.chat.send('manager', chatId, `@${driver.nickname}`, {
+    extraData: JSON.stringify({ mentions }),
+  })
+  await expect(bubble(app)).toHaveText(`@${driver.nickname}`)
+  await app.show()
+  await app.lastCall(`POST /im/conversations/${chatId}/mentions/read`)
+  await expect(button(app, '@我')).toBeHidden()
+})
+
 test('one panel is open at a time, and a tap on the list closes it', async ({ app }) => {
   await openChat(app, 'admin', chats.adminAndManager)
   await composerField(app).fill('  ')

@@ -2,7 +2,7 @@ import { demoAccounts } from '../sandbox/core/staff.ts'
 import { orderNumber } from '../sandbox/orders/seed.ts'
 import type { App } from './support/app.ts'
 import { chats } from './support/chat.ts'
-import { CHAT, messageRows, openChat } from './support/chatSteps.ts'
+import { CHAT, composerField, messageRows, openChat } from './support/chatSteps.ts'
 import { chatRows, CONVERSATION_LIST } from './support/conversations.ts'
 import { expect, test } from './support/index.ts'
 import { answerDialog, button, confirm, dialog, pullDown, tap } from './support/screen.ts'
@@ -169,6 +169,25 @@ test('a colleague is invited and removed again', async ({ app, secondApp, office
   await app.expectToast('移除成功')
   await expect(members(app)).toHaveCount(4)
   expect(app.calls('DELETE *')).toHaveLength(1)
+})
+
+test('a colleague invited from the chat can be mentioned there at once', async ({ app }) => {
+  await openChat(app, 'manager', chats.order3)
+  await composerField(app).fill('@')
+  const candidates = dialog(app, '选择提醒的人').getByRole('checkbox')
+  await expect(candidates).toHaveCount(4)
+  await composerField(app).fill('')
+  await tap(app, '群聊管理')
+  await tap(app, '拉人进群')
+  await dialog(app, '拉人进群').getByRole('searchbox').fill('DRIVER2')
+  await answerDialog(app, '添加')
+  await confirm(app, `确认将 ${driver2.nickname} 添加到群聊？`)
+  await app.expectToast('添加成功')
+  await app.page.goBack()
+  await app.page.goBack()
+  await app.expectRoute(CHAT)
+  await composerField(app).fill('@')
+  await expect(candidates.filter({ hasText: driver2.nickname })).toBeVisible()
 })
 
 test('settings show at once, are saved one at a time and go back when they fail', async ({ app }) => {

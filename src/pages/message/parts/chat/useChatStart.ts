@@ -74,6 +74,8 @@ export function useChatStart({ conversation, history, read, pendingMentions }: P
     if (!conversation.chatId) return
     im.SET_CURRENT_CONVERSATION(conversation.chatId)
     if (hasStarted.value) void im.catchUp(conversation.chatId)
+    // One that came while another page lay on top was not heard here.
+    if (isStartedGroup()) void pendingMentions.loadPendingMentions()
     // Group management may have renamed it.
     if (conversation.isGroup) await conversation.loadConversationDetail()
   })

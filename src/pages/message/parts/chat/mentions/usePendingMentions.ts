@@ -27,7 +27,8 @@ export function usePendingMentions({ chatId }: Conversation, scroll: MessageScro
   const im = useImStore()
   const { isVisible } = usePage()
   const pendingMentionMessages = shallowRef<Id[]>([])
-  const marking = new Set<string>()
+  /** Marked, or being marked: an answer that was on its way meanwhile must not bring them back. */
+  const marked = new Set<string>()
   const [load, jump] = [useLatest(), useLatest()]
   const after = useDelay()
 
@@ -45,17 +46,19 @@ export function usePendingMentions({ chatId }: Conversation, scroll: MessageScro
     load.run(getPendingMentions(chatId), ({ rows }) => {
       const arrivedMeanwhile = pendingMentionMessages.value
       pendingMentionMessages.value = []
-      for (const row of rows) queuePendingMention(idOf(toRecord(row).messageId))
+      for (const row of rows) {
+        const id = idOf(toRecord(row).messageId)
+        if (!marked.has(String(id))) queuePendingMention(id)
+      }
       arrivedMeanwhile.forEach(queuePendingMention)
     })
 
   /** Once for each message, however many scroll events see it before the server has answered. */
   async function markMentionMessageRead(messageId: Id) {
-    if (!isPending(messageId) || marking.has(String(messageId))) return
-    marking.add(String(messageId))
-    const marked = await attempt(markMentionsAsRead(chatId, [messageId]))
-    marking.delete(String(messageId))
-    if (!marked.ok) return
+    if (!isPending(messageId) || marked.has(String(messageId))) return
+    marked.add(String(messageId))
+    const reply = await attempt(markMentionsAsRead(chatId, [messageId]))
+    if (!reply.ok) return void marked.delete(String(messageId))
 
     pendingMentionMessages.value = pendingMentionMessages.value.filter((id) => !isSameId(id, messageId))
     const listed = im.findConversation(chatId)
