@@ -10,7 +10,7 @@ import {
   watchMicrophone,
   watchVideo,
 } from './support/chatMedia.ts'
-import { CHAT, chooseFromMenu, messageList, openChat } from './support/chatSteps.ts'
+import { CHAT, chooseFromMenu, messageList, messageRows, openChat } from './support/chatSteps.ts'
 import { expect, test } from './support/index.ts'
 import type { TestOffice } from './support/office.ts'
 import { button, buttonWith } from './support/screen.ts'
@@ -144,6 +144,36 @@ test('a recording is sent or cancelled by where the finger lifts, and plays on i
   await expect(dots).toHaveCount(0)
   await secondApp.expectNoToast()
   expect(await secondApp.stored('playedVoiceIds')).toEqual((await newest(office, 2)).map(({ id }) => id))
+})
+
+test('a recording whose upload fails stays in the chat, can be heard and is sent by its retry', async ({
+  app,
+  secondApp,
+  office,
+}) => {
+  const [chatId = 0] = await office.chat.seedGroups(['admin', 'manager'])
+  const microphone = await watchMicrophone(app)
+  await Promise.all([openChat(app, 'admin', chatId), openChat(secondApp, 'manager', chatId)])
+  await button(app, '切换到语音').click()
+  const restore = await app.fail('P* *', 'abort')
+  const finger = await pressToTalk(app)
+  await expect.poll(() => microphone.opened).toBe(1)
+  await expect.poll(() => Date.now() - microphone.openedAt, { intervals: [100] }).toBeGreaterThan(1500)
+  await finger.lift()
+  await app.expectToast('语音发送失败')
+
+  await voices(app).click()
+  await expect(voices(app)).toHaveAttribute('aria-pressed', 'true')
+  await expect(voices(app)).toHaveAttribute('aria-pressed', 'false')
+  await app.expectNoToast()
+  const retry = button(app, '发送失败，点击重试')
+  await retry.click()
+  await app.expectToast('语音发送失败')
+  restore()
+  await retry.click()
+  await expect(voices(secondApp)).toHaveCount(1)
+  await expect(messageRows(app).last()).toContainText(/已发送|已读/)
+  await expect(voices(app)).toHaveCount(1)
 })
 
 test('a voice or a video that is recalled stops playing', async ({ app, office, page }) => {

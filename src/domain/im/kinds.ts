@@ -153,7 +153,7 @@ const kinds: { [Type in SendableType]: Kind<Drafts[Type]> } = {
   voice: {
     fields: ({ voiceUrl, duration }) => ({ url: voiceUrl, duration }),
     send: voiceContent,
-    forward: voiceContent,
+    forward: (message) => unlessEmpty(voiceContent(message)),
   },
   video: {
     fields: videoFields,

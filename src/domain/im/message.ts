@@ -63,6 +63,8 @@ export interface MessageDetails {
   order?: ImOrderCard
   /** Seconds. */
   duration?: number
+  /** The recording of an own voice that has yet to be uploaded. It is never sent. */
+  localVoicePath?: string
   videoUrl?: string
   width?: number
   height?: number

@@ -27,19 +27,31 @@ export function createSending(state: ImState, connectNow: () => boolean) {
     return isAccepted
   }
 
+  function compose<Type extends SendableType>(type: Type, draft: Drafts[Type]) {
+    const { userId, avatar } = useUserStore()
+    const now = Date.now()
+    return composeMessage(type, draft, { clientMsgId: newClientMsgId(userId, now), avatar, now })
+  }
+
   const sender =
     <Type extends SendableType>(type: Type) =>
     async (draft: Drafts[Type] & { conversationId: Id }): Promise<ImMessage> => {
       const { conversationId } = draft
-      const { userId, avatar } = useUserStore()
-      const now = Date.now()
-      const clientMsgId = newClientMsgId(userId, now)
-      const { message, payload } = composeMessage(type, draft, { clientMsgId, avatar, now })
+      const { message, payload } = compose(type, draft)
       // An upload may end after the logout, and must leave nothing for the next user.
       if (!getToken()) return { ...message, status: 'failed' }
       state.ADD_MESSAGE({ conversationId, message })
       return handOver(conversationId, message, payload) ? message : { ...message, status: 'failed' }
     }
+
+  /** A recording that could not be uploaded waits in the list with its retry. */
+  async function keepVoiceMessage(draft: { conversationId: Id; localVoicePath: string; duration: number }) {
+    const { conversationId, localVoicePath, duration } = draft
+    const { message } = compose('voice', { voiceUrl: '', duration })
+    const kept: ImMessage = { ...message, localVoicePath, status: 'failed' }
+    if (getToken()) state.ADD_MESSAGE({ conversationId, message: kept })
+    return kept
+  }
 
   /** Keeps the client id, by which the server drops the message if it did get it the first time. */
   async function resendMessage({
@@ -80,6 +92,7 @@ export function createSending(state: ImState, connectNow: () => boolean) {
     sendVoiceMessage: sender('voice'),
     sendVideoMessage: sender('video'),
     sendFileMessage: sender('file'),
+    keepVoiceMessage,
     resendMessage,
     handleSendAck,
     handleSendError,
