@@ -13,6 +13,8 @@ import { createSendQueue } from './sendQueue'
 
 const HEARTBEAT_MS = 30_000
 const MAX_RECONNECT_ATTEMPTS = 10
+/** From here on the delay is the longest. */
+const LONGEST_DELAY_ATTEMPTS = 5
 
 /** Spread at random, so that the phones of a whole firm do not come back in the same instant. */
 const reconnectDelay = (attempts: number) => Math.min(1000 * 2 ** attempts, 30_000) + Math.random() * 1000
@@ -33,7 +35,7 @@ declare module '@/platform/bus' {
 export abstract class Connection {
   isConnected = false
   isConnecting = false
-  /** Failed tries since the socket was last open. */
+  /** Tries since a socket last held until its first heartbeat. */
   reconnectAttempts = 0
   /** How many sockets have been asked for. Behind the first, messages may have been missed. */
   socketCount = 0
@@ -114,7 +116,10 @@ export abstract class Connection {
 
   startHeartbeat() {
     this.stopHeartbeat()
-    const beat = () => this.isConnected && this.transmit({ type: 'heartbeat' })
+    const beat = () => {
+      this.reconnectAttempts = 0
+      this.transmit({ type: 'heartbeat' })
+    }
     this.heartbeatTimer = setInterval(beat, HEARTBEAT_MS)
   }
 
@@ -161,7 +166,8 @@ export abstract class Connection {
   private handleOpen() {
     this.isConnecting = false
     this.isConnected = true
-    this.reconnectAttempts = 0
+    // Each connection has a firm's whole list read again, so one that keeps breaking must come back ever more slowly.
+    this.reconnectAttempts = Math.min(this.reconnectAttempts, LONGEST_DELAY_ATTEMPTS)
     this.startHeartbeat()
     bus.emit('websocket:connected')
   }

@@ -106,6 +106,21 @@ it('backs off, gives up after ten attempts, and starts anew for a message or a r
   expect(sockets).toHaveLength(13)
 })
 
+it('comes back ever more slowly while its sockets keep breaking, and at once after one that held', () => {
+  vi.spyOn(Math, 'random').mockReturnValue(0)
+  const { socket, sockets } = phone
+  function breakAfter(ms: number) {
+    socket().accept()
+    vi.advanceTimersByTime(ms)
+    const [count, since] = [sockets.length, Date.now()]
+    socket().drop()
+    while (sockets.length === count && vi.getTimerCount() > 0) vi.advanceTimersToNextTimer()
+    return (Date.now() - since) / 1000
+  }
+  const lives = [500, 500, 500, 500, 500, ...Array<number>(8).fill(500), 31_000, 500]
+  expect(lives.map(breakAfter)).toEqual([1, 2, 4, 8, 16, ...Array<number>(8).fill(30), 1, 2])
+})
+
 it('ignores a replaced socket, and beats on the current one', () => {
   const { websocket, socket } = phone
   const old = socket()
