@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { watch } from 'vue'
 import type { ImMessage } from '@/domain/im/message'
 import { startChatPhone } from '@/testing/chatPhone'
 
@@ -69,6 +70,25 @@ it('reloads after a reconnection, without a recount, and leaves the chat on scre
   await expect.poll(() => list.filteredChats.value.length).toBe(2)
   expect(list.filteredChats.value).toMatchObject([{ id: 1, unread: 0 }, { id: 3 }])
   expect(getConversationList).toHaveBeenCalledOnce()
+})
+
+it('keeps every page that was read when it reloads, and goes on behind them', async () => {
+  const { bus, list } = await openList()
+  const all = Array.from({ length: 350 }, (_, index) => group(index + 1))
+  getConversationList.mockImplementation(async ({ pageNum = 1, pageSize = 100 }) => ({
+    rows: all.slice((pageNum - 1) * pageSize, pageNum * pageSize),
+  }))
+  await list.refreshConversations()
+  await list.shownList.value.loadMore()
+  expect(list.filteredChats.value).toHaveLength(200)
+
+  const lengths = new Set<number>()
+  watch(list.filteredChats, ({ length }) => lengths.add(length))
+  all.unshift(group(999))
+  bus.emit('im:reconnected')
+  await expect.poll(() => list.filteredChats.value.some(({ id }) => id === 999)).toBe(true)
+  await list.shownList.value.loadMore()
+  expect([...lengths]).toEqual([200, 300])
 })
 
 it('leaves a message unread that came while its conversation was being marked read', async () => {

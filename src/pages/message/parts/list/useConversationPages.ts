@@ -2,7 +2,12 @@ import { computed, ref, watch } from 'vue'
 import { getConversationList } from '@/api/im/conversations'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { usePagedList } from '@/composables/usePagedList'
-import { mapConversationRow, unreadFields, type ImConversation } from '@/domain/im/conversation'
+import {
+  mapConversationRow,
+  unreadFields,
+  type ImConversation,
+  type ImConversationRow,
+} from '@/domain/im/conversation'
 import { isSameId } from '@/domain/im/wire'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
@@ -17,22 +22,35 @@ export function useConversationPages() {
   const { isVisible } = usePage()
   const keyword = ref('')
   let sought = ''
+  /** A reload reads them all again: with fewer rows the user would be thrown up the list. */
+  let pagesRead = 1
   let isRecountDue = false
   /** The store's records as they were when the running load was asked for. */
   let before: ReadonlyMap<string, ImConversation> = new Map()
+
+  async function readPages({ pageNum, pageSize }: { pageNum: number; pageSize: number }, lastPage: number) {
+    const rows: ImConversationRow[] = []
+    for (; ; pageNum++) {
+      const page = await getConversationList({ pageNum, pageSize, keyword: sought || undefined })
+      rows.push(...page.rows)
+      if (pageNum >= lastPage || page.rows.length < pageSize) return { rows, pageNum }
+    }
+  }
 
   const list = usePagedList({
     pageSize: 100,
     immediate: false,
     keyOf,
     async fetch(page, isReload) {
+      const isSameSearch = !isReload || sought === keyword.value.trim()
       if (isReload) sought = keyword.value.trim()
       before = new Map(im.conversations.map((chat) => [keyOf(chat), chat]))
-      const { rows } = await getConversationList({ ...page, keyword: sought || undefined })
+      const { rows, pageNum } = await readPages(page, isReload && isSameSearch ? pagesRead : page.pageNum)
       return {
+        pageNum,
         rows: rows.flatMap((row) => mapConversationRow(row, Date.now()) ?? []),
         // The server may not tell its total. Only a page that is not full is the last.
-        total: rows.length < page.pageSize ? 0 : Infinity,
+        total: rows.length === 0 || rows.length % page.pageSize > 0 ? 0 : Infinity,
       }
     },
     onPage: takePage,
@@ -56,7 +74,8 @@ export function useConversationPages() {
     return [lead > 0 || (lead === 0 && !hasNewMessage) ? known : row]
   }
 
-  function takePage({ rows }: { rows: ImConversation[] }): void {
+  function takePage({ rows, pageNum }: { rows: ImConversation[]; pageNum: number }): void {
+    list.pageNum = pagesRead = pageNum
     const shown = new Map([...chats.value, ...rows.flatMap(latestOf)].map((chat) => [keyOf(chat), chat]))
     // A chat open above the list needs its record, also when no page has brought it.
     const unlisted = isVisible.value ? [] : im.conversations.filter((chat) => !shown.has(keyOf(chat)))
