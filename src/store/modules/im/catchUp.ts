@@ -45,6 +45,8 @@ export function createCatchUp(state: ImState, seams: Seams) {
     const held = state.getConversationMessages(conversationId)
     const missed = missingFrom(held, rows)
     if (missed.length > 0) state.SET_MESSAGES({ conversationId, messages: [...held, ...missed] })
+    // The chat is only opening, and these are no news.
+    if (!seams.hasFirstPage(conversationId)) return
     for (const message of missed)
       if (!message.isRecalled) bus.emit('im:newMessage', { conversationId, message })
   }
@@ -105,6 +107,8 @@ export function createCatchUp(state: ImState, seams: Seams) {
     showWaiting()
     const current = state.currentConversationId.value
     const concerned = [...state.messageMap].flatMap(([id, messages]) => (messages.some(isSending) ? id : []))
+    // Also where a history page has settled all: what still waits there would hold back the next message.
+    for (const frame of websocket.queue.waiting()) concerned.push(textOf(frame.conversationId))
     if (current !== null && seams.isLoaded(current)) concerned.push(String(current))
     for (const id of new Set(concerned)) void catchUp(id)
     if (websocket.socketCount > 1) bus.emit('im:reconnected')

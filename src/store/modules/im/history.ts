@@ -2,8 +2,10 @@ import { getConversationMessages } from '@/api/im/messages'
 import { mergeLocalMessageState, withNewestPage, withOlderPage } from '@/domain/im/history'
 import type { ImMessage } from '@/domain/im/message'
 import { mapMessageRow, type ImMessageRow } from '@/domain/im/messageRow'
+import { numberOf } from '@/domain/im/wire'
 import { isRecord, type Id, type MaybeId } from '@/domain/values'
 import { useUserStore } from '@/store/modules/user'
+import { attempt } from '@/utils/attempt'
 import { quietly } from '@/utils/request'
 import type { Seams } from './seams'
 import type { ImState } from './state'
@@ -24,6 +26,12 @@ function mapRows(rows: ImMessageRow[]) {
   return rows.filter(isRecord).map((row) => mapMessageRow(row, source))
 }
 
+/** Whether a call may succeed later. If not, it was the server's own no, as for a conversation that was dissolved. */
+function isPassing(error: unknown) {
+  const code = isRecord(error) ? numberOf(error.code) : 0
+  return code < 400 || code === 408 || code === 429 || (code >= 500 && code < 600)
+}
+
 /**
  * Reads from the newest message back, page by page, until the rows reach far enough or the history begins. Null
  * when the server refuses, which says nothing of what it holds. A failed call rejects, without a toast.
@@ -34,7 +42,9 @@ export async function readBack(
 ) {
   let rows: ImMessage[] = []
   for (;;) {
-    const reply = await getConversationMessages(conversationId, rows[0]?.id, PAGE_SIZE, quietly)
+    const asked = await attempt(getConversationMessages(conversationId, rows[0]?.id, PAGE_SIZE, quietly))
+    if (!asked.ok && isPassing(asked.error)) throw asked.error
+    const reply = asked.value
     if (!Array.isArray(reply?.rows)) return null
     const longer = withOlderPage(mapRows(reply.rows), rows)
     const [oldest] = longer
@@ -54,15 +64,19 @@ export function createHistory(state: ImState, seams: Seams) {
   }: HistoryQuery): Promise<{ rows: ImMessage[]; hasMore: boolean }> {
     const before = state.getConversationMessages(conversationId)
     const noteLoaded = prepend ? undefined : seams.noteLoad(conversationId)
-    const reply = await getConversationMessages(conversationId, lastMessageId, pageSize)
-    if (!Array.isArray(reply?.rows)) return { rows: [], hasMore: false }
+    let rows: ImMessage[] | null = null
+    try {
+      const reply = await getConversationMessages(conversationId, lastMessageId, pageSize)
+      if (!Array.isArray(reply?.rows)) return { rows: [], hasMore: false }
 
-    const current = state.getConversationMessages(conversationId)
-    const rows = mergeLocalMessageState(mapRows(reply.rows), current)
-    if (prepend) state.PREPEND_MESSAGES({ conversationId, messages: rows })
-    else state.SET_MESSAGES({ conversationId, messages: withNewestPage(rows, current, before) })
-    noteLoaded?.(rows)
-    return { rows, hasMore: reply.rows.length >= pageSize }
+      const current = state.getConversationMessages(conversationId)
+      rows = mergeLocalMessageState(mapRows(reply.rows), current)
+      if (prepend) state.PREPEND_MESSAGES({ conversationId, messages: rows })
+      else state.SET_MESSAGES({ conversationId, messages: withNewestPage(rows, current, before) })
+      return { rows, hasMore: reply.rows.length >= pageSize }
+    } finally {
+      noteLoaded?.(rows)
+    }
   }
 
   return { loadConversationMessages }

@@ -184,6 +184,12 @@ describe('sending', () => {
     expect([statuses(), phone.toast()]).toEqual([['read', 'sending', 'failed'], '发送过于频繁'])
   })
 
+  it('leaves a message sent when the server refuses its repeat', async () => {
+    const clientMsgId = await say('hello', 50)
+    push({ type: 'error', conversationId: PLAIN, clientMsgId })
+    expect(statuses()).toEqual(['sent'])
+  })
+
   it('leaves "read" when the acknowledgement comes late', async () => {
     const clientMsgId = await say('hello')
     push({ type: 'read', conversationId: PLAIN, messageId: clientMsgId })
@@ -376,6 +382,52 @@ describe('after an interruption', () => {
     await vi.advanceTimersByTimeAsync(4000)
     expect(sentContents()).toEqual(['hello'])
     vi.useRealTimers()
+  })
+
+  it('goes on sending where a history page has settled the message whose answer was lost', async () => {
+    const clientMsgId = await say('arrived')
+    phone.socket().drop()
+    fakeServer(() => ({ code: 0, data: { list: [row(1, { clientMsgId, fromUserId: MY_ID })] } }))
+    await phone.im.loadConversationMessages({ conversationId: PLAIN })
+    reconnect()
+    await settle()
+    await say('next')
+    expect([sentContents(), statuses()]).toEqual([['next'], ['sent', 'sending']])
+  })
+
+  it('offers a retry in a conversation that was dissolved meanwhile, and asks no more', async () => {
+    phone.socket().drop()
+    await say('hello')
+    const calls = fakeServer(() => ({ code: 400, msg: '会话不存在' }))
+    reconnect()
+    await vi.waitFor(() => expect(statuses()).toEqual(['failed']))
+    expect([calls.length, sentContents()]).toEqual([1, []])
+  })
+
+  it('still knows of a gap after the chat’s newest page has failed to load', async () => {
+    fakeServer(({ line }) => newest(line, history(30)))
+    phone.im.SET_CURRENT_CONVERSATION(PLAIN)
+    await phone.im.loadConversationMessages({ conversationId: PLAIN })
+    phone.socket().drop()
+    fakeServer(() => ({ code: 500 }))
+    await expect(phone.im.loadConversationMessages({ conversationId: PLAIN })).rejects.toBeTruthy()
+    fakeServer(({ line }) => newest(line, history(350)))
+    await phone.im.catchUp(PLAIN)
+    expect(messages()).toHaveLength(350)
+  })
+
+  it('announces none of the old messages of a chat that is only opening', async () => {
+    phone.socket().drop()
+    await say('hello')
+    const { reply, release } = heldReply()
+    const calls = fakeServer(({ line }) => (calls.length === 1 ? newest(line, history(50)) : reply))
+    phone.im.SET_CURRENT_CONVERSATION(PLAIN)
+    reconnect()
+    const load = phone.im.loadConversationMessages({ conversationId: PLAIN })
+    await vi.waitFor(() => expect(messages()).toHaveLength(51))
+    release(newest('', history(50)))
+    await load
+    expect([timesEmitted('im:newMessage'), messages().at(-1)?.text]).toEqual([0, 'hello'])
   })
 
   it('offers a retry for what the full queue could not keep', async () => {

@@ -46,6 +46,7 @@ export const useImStore = defineStore('im', () => {
   /** Leaves nothing of the user for the next one. */
   function resetState() {
     state.messageMap.clear()
+    seams.clear()
     state.SET_CONVERSATIONS([])
     state.SET_CURRENT_CONVERSATION(null)
     state.UPDATE_UNREAD_COUNT(0)

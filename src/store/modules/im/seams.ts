@@ -27,6 +27,8 @@ export function createSeams(state: ImState) {
   }
 
   return {
+    clear: () => seams.clear(),
+
     /** To be called when a socket is lost, and when one opens, before its first frame. */
     noteInterruption() {
       interruptions++
@@ -36,13 +38,23 @@ export function createSeams(state: ImState) {
 
     noteRead,
 
-    /** The same for a read that will replace the list, and any seam with it. */
+    /** The same for a read that will replace the list, and any seam with it. The result takes null if it fails. */
     noteLoad(conversationId: Id) {
-      seams.set(String(conversationId), undefined)
-      return noteRead(conversationId)
+      const key = String(conversationId)
+      const seam = seams.get(key)
+      const held = state.getConversationMessages(key)
+      seams.set(key, undefined)
+      const noteLoaded = noteRead(conversationId)
+      return (rows: Messages | null) => {
+        if (rows) return noteLoaded(rows)
+        const isUnsettled = seams.has(key) && seams.get(key) === undefined
+        if (isUnsettled) seams.set(key, seam === null ? newestIdIn(held) : seam)
+      }
     },
 
     isLoaded: (conversationId: MaybeId) => seams.has(String(conversationId)),
+
+    hasFirstPage: (conversationId: Id) => seams.get(String(conversationId)) !== undefined,
 
     mayLackMessages: (conversationId: Id) => seams.get(String(conversationId)) != null,
 

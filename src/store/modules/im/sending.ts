@@ -79,8 +79,12 @@ export function createSending(state: ImState, connectNow: () => boolean) {
   }
 
   function handleSendError({ conversationId, clientMsgId, msg }: ImFrame) {
-    const failed = { conversationId: textOf(conversationId), messageId: clientMsgId }
-    state.UPDATE_MESSAGE_STATUS({ ...failed, status: 'failed' })
+    // The server may refuse a repeat of what it has taken already.
+    state.updateMessages(textOf(conversationId), (message) =>
+      message.status === 'sending' && message.clientMsgId === textOf(clientMsgId)
+        ? { ...message, status: 'failed' }
+        : message,
+    )
     if (textOf(msg)) showToast(textOf(msg))
   }
 
