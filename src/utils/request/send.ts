@@ -7,7 +7,7 @@ import { refusedReadAnswer } from './emptyAnswers'
 import { bodyCode, isEnvelope, isSuccessCode, toEnvelope } from './envelope'
 import { exceptionText, isWebPage, NETWORK_ERROR, SESSION_EXPIRED, toApiError } from './errors'
 import { buildHeaders, wantsSession } from './headers'
-import { isRenewable, isSignIn, offerSignIn, renewSession } from './session'
+import { isRenewable, isSignIn, isSignOut, offerSignIn, renewSession } from './session'
 import type { CallOptions, PreparedCall } from './types'
 
 type Outcome = { value: unknown } | { error: unknown; toast: string } | 'expired'
@@ -57,8 +57,8 @@ export async function send(call: PreparedCall): Promise<unknown> {
   if (outcome === 'expired' && token && isSameSession() && isRenewable(call)) {
     // A renewal ends the token before it, so one more would fail the calls that already carry the new one.
     const renewal = getToken() === token ? await renewSession() : 'done'
-    if (renewal === 'unanswered') outcome = NO_ANSWER
-    else if (renewal === 'done' && isSameSession()) outcome = await attempt(call)
+    if (renewal === 'unanswered' && !isSignOut(call)) outcome = NO_ANSWER
+    if (renewal === 'done' && isSameSession()) outcome = await attempt(call)
   }
 
   // Whatever answers a sign-in that has ended is not the next user's to keep, see or be asked about.

@@ -47,6 +47,7 @@ describe('an expired session', () => {
 
   it.each([
     ['is refused', () => ({ code: 401 })],
+    ['is refused by its status alone', () => new Response('', { status: 401 })],
     ['brings no token', () => ({ code: 0, data: {} })],
     ['brings a token that fails too', () => ({ code: 0, data: { accessToken: 'bad' } })],
   ])('asks once when the renewal %s, and leaves for the login page', async (_, renewal) => {

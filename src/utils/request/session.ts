@@ -6,7 +6,7 @@ import { HttpError, httpRequest } from '@/platform/http'
 import { getTopPage, reLaunch } from '@/platform/pages'
 import { getRefreshToken, getSessionNumber, getTenantId, setToken } from '@/utils/auth'
 import { bodyCode, isEnvelope, isSuccessCode } from './envelope'
-import { errorText, isUnanswered, NETWORK_ERROR, toApiError } from './errors'
+import { errorText, isUnanswered, isWebPage, NETWORK_ERROR, toApiError } from './errors'
 import { wantsSession } from './headers'
 import { toQueryString } from './query'
 import type { PreparedCall } from './types'
@@ -37,16 +37,20 @@ export const isSignIn = (call: PreparedCall) => signInPaths.some((path) => call.
 export const isRenewable = (call: PreparedCall) =>
   wantsSession(call) && !!getRefreshToken() && !call.path.includes(RENEWAL_PATH)
 
+/** Needs no renewal to succeed: the server no longer knows the session that was to end. */
+export const isSignOut = ({ path }: PreparedCall) => path === '/system/auth/logout'
+
 /** A gateway's or a hotspot's answer refuses nothing, and neither does a server that has itself failed. */
-function isRefusal(code: number, body: unknown) {
+function isRefusal(status: number, code: number, body: unknown) {
+  if (status === 401 && !isWebPage(body)) return true
   const error = toApiError(code, body)
   return isEnvelope(body) && !isUnanswered(error) && error.msg !== NETWORK_ERROR
 }
 
-/** Goes past the request function, and judges by the body alone, whatever the HTTP status. */
+/** Goes past the request function, and takes a token from the body whatever the HTTP status. */
 async function fetchRenewedSession() {
   const tenant = getTenantId()
-  const { data: body } = await httpRequest({
+  const { status, data: body } = await httpRequest({
     url: appConfig.baseUrl + RENEWAL_PATH + toQueryString({ refreshToken: getRefreshToken() }),
     method: 'POST',
     headers: tenant ? { 'tenant-id': tenant } : {},
@@ -55,7 +59,7 @@ async function fetchRenewedSession() {
   const data = toRecord(toRecord(body).data)
   const { accessToken } = data
   if (isSuccessCode(code) && accessToken && typeof accessToken === 'string') return { ...data, accessToken }
-  if (!isRefusal(code, body)) throw new HttpError('Network Error')
+  if (!isRefusal(status, code, body)) throw new HttpError('Network Error')
   throw new Error(`no access token in a reply with code ${code}`)
 }
 

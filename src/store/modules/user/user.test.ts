@@ -167,6 +167,13 @@ describe('LogOut', () => {
     expect(showModal).not.toHaveBeenCalled()
   })
 
+  it('lets a user go whose session has lapsed, also while no renewal is answered', async () => {
+    const user = await signedInUser()
+    serve({ logout: { code: 401 }, 'refresh-token': { code: 500, msg: '系统异常' } })
+    await user.LogOut()
+    expect(storage.keys()).toEqual([])
+  })
+
   it('keeps the session after any other failure', async () => {
     const user = await signedInUser()
     serve({ logout: { code: 500 } })
