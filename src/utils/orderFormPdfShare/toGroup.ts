@@ -6,7 +6,9 @@ import { toText, type Id } from '@/domain/values'
 import { withLoading } from '@/platform/feedback'
 import { releaseTempFile, writeTempFile } from '@/platform/files'
 import { attempt } from '@/utils/attempt'
+import { noteSession } from '@/utils/auth'
 import { holdsPermission, isDispatcher } from '@/utils/permission'
+import { SESSION_EXPIRED } from '@/utils/request'
 import { formPdfErrorText, tell, type FormPdfOutcome } from './outcome'
 
 export interface OrderForm {
@@ -48,7 +50,10 @@ async function uploadFormPdf(pdf: FormPdfFile) {
 async function post(pdf: FormPdfFile, form: OrderForm) {
   // The chat may have gone while the sheet was open.
   if (!(await hasOrderConversation(form))) throw new Error('当前订单暂无关联群聊')
+  const isSameSession = noteSession()
   const fileUrl = await uploadFormPdf(pdf)
+  // A slow upload may outlast its user, and the next one has sent nothing.
+  if (!isSameSession()) throw SESSION_EXPIRED
   const { fileName, fileSize, fileType } = describeFormPdfFile(pdf)
   const { formType, formId } = form
   await sendOrderFormPdfToGroup({ formType, formId, fileUrl, fileName, fileSize, fileType })
@@ -63,7 +68,8 @@ export async function shareFormPdfToOrderGroup(pdf: FormPdfFile, form: OrderForm
     return { ...pdf, sharedToGroup: true, fileUrl }
   } catch (error) {
     console.warn('send order form pdf to group failed', error)
-    tell(formPdfErrorText(error) || '发送至订单关联群聊失败')
+    // The user has been asked about that already, or has gone.
+    if (error !== SESSION_EXPIRED) tell(formPdfErrorText(error) || '发送至订单关联群聊失败')
     return { ...pdf, sharedToGroup: false, shareError: error }
   }
 }
