@@ -1,6 +1,5 @@
 import { formatDate } from '@/domain/dates'
 import { isBlank, toText, type MaybeId } from '@/domain/values'
-import { spaced } from '@/locales'
 import type { ErpFooterAction } from './display'
 import { isSameErpId } from './erpId'
 import type { ErpOption } from './records'
@@ -53,10 +52,7 @@ export function preselectAccount(
 }
 
 /** The footer's labels on an order, a receipt and a payment, where they stay Chinese in every language. */
-export const newBillButtons = (billName: string) => ({
-  cancelLabel: '返回列表',
-  saveLabel: spaced('创建', billName),
-})
+export const newBillButtons = (saveLabel: string) => ({ cancelLabel: '返回列表', saveLabel })
 export const storedBillButtons = { cancelLabel: '返回详情', saveLabel: '保存修改' }
 
 export const buildBillEditFooterActions = (

@@ -2,7 +2,7 @@ import { financePaymentApi, financeReceiptApi } from '@/api/erp/financeApi'
 import { newBillButtons, storedBillButtons } from '@/domain/erp/erpBillEdit'
 import { FINANCE_BILL_TYPES, getFinanceBillConfig, type FinanceBillConfig } from '@/domain/erp/financeConfig'
 import { customer, supplier, type Partner } from '@/domain/erp/partners'
-import { t, tr } from '@/locales'
+import { spaced, t, tr } from '@/locales'
 import type { BillKind } from '../resource'
 
 type ListText = 'listTitle' | 'search' | 'unit' | 'settled' | 'due'
@@ -72,7 +72,7 @@ export const receipts = (): FinanceKind => ({
       title: tr('收款单新增'),
       denied: tr('暂无收款单新增权限'),
       trace: { page: tr('App收款单编辑'), action: tr('创建收款单') },
-      ...newBillButtons(t('erp.receipt')),
+      ...newBillButtons(spaced('创建', t('erp.receipt'))),
     },
     update: {
       title: tr('收款单编辑'),
@@ -129,7 +129,7 @@ export const payments = (): FinanceKind => ({
       title: tr('付款单新增'),
       denied: tr('暂无付款单新增权限'),
       trace: { page: tr('App付款单编辑'), action: tr('创建付款单') },
-      ...newBillButtons(t('erp.payment')),
+      ...newBillButtons(spaced('创建', t('erp.payment'))),
     },
     update: {
       title: tr('付款单编辑'),

@@ -50,7 +50,7 @@ export const purchaseOrders = (): OrderKind => ({
       title: tr('新增采购订单'),
       denied: tr('暂无新增采购订单权限'),
       trace: { page: tr('App采购订单编辑'), action: tr('创建采购订单') },
-      ...newBillButtons('采购订单'),
+      ...newBillButtons('创建采购订单'),
     },
     update: {
       title: tr('编辑采购订单'),
@@ -95,7 +95,7 @@ export const saleOrders = (): OrderKind => ({
       title: tr('新增销售订单'),
       denied: tr('暂无新增销售订单权限'),
       trace: { page: tr('App销售订单编辑'), action: tr('创建销售订单') },
-      ...newBillButtons('销售订单'),
+      ...newBillButtons('创建销售订单'),
     },
     update: {
       title: tr('编辑销售订单'),
