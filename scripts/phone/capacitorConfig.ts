@@ -1,7 +1,7 @@
 import type { CapacitorConfig } from '@capacitor/cli'
 import packageJson from '../../package.json' with { type: 'json' }
 import { manifest } from '../../src/manifest.ts'
-import { hasFirebase, usesPlainHttp } from './settings.ts'
+import { hasFirebase, MINIMUM_WEB_VIEW, OUTDATED_PAGE, usesPlainHttp } from './settings.ts'
 
 const WHITE = '#FFFFFF'
 
@@ -11,7 +11,7 @@ const androidPlugins = Object.keys(packageJson.dependencies).filter(
 )
 
 // Web-view debugging is left unset: Capacitor then allows it in debug builds only.
-export const capacitorConfig: CapacitorConfig = {
+export const capacitorConfigFor = (platform: 'android' | 'ios'): CapacitorConfig => ({
   appId: manifest.appId,
   appName: manifest.name,
   webDir: 'dist',
@@ -19,8 +19,12 @@ export const capacitorConfig: CapacitorConfig = {
   // The bridge's log would hold every call's arguments, passwords and tokens among them.
   loggingBehavior: 'none',
   // To a page on https://localhost the pictures of a plain-HTTP server would be mixed content.
-  server: { androidScheme: usesPlainHttp ? 'http' : 'https' },
-  android: { includePlugins: androidPlugins },
+  server: {
+    androidScheme: usesPlainHttp ? 'http' : 'https',
+    // iOS would open it whenever a reload cuts off the one before.
+    ...(platform === 'android' && { errorPath: OUTDATED_PAGE }),
+  },
+  android: { includePlugins: androidPlugins, minWebViewVersion: MINIMUM_WEB_VIEW },
   plugins: {
     // The page runtime hides it once the first page is drawn.
     SplashScreen: {
@@ -37,4 +41,4 @@ export const capacitorConfig: CapacitorConfig = {
     LiveUpdate: { readyTimeout: 15_000, autoDeleteBundles: true },
     PushNotifications: { presentationOptions: ['banner', 'list', 'sound'] },
   },
-}
+})

@@ -2,7 +2,7 @@
 import { rmSync } from 'node:fs'
 import { giveUp, run } from '../bootstrap/shell.mjs'
 import { applyAndroidManifest } from './android.ts'
-import { capacitorConfig } from './capacitorConfig.ts'
+import { capacitorConfigFor } from './capacitorConfig.ts'
 import { applyIosManifest } from './ios.ts'
 import { write } from './projectFiles.ts'
 import { allowsPlainHttp, usesPlainHttp } from './settings.ts'
@@ -32,7 +32,7 @@ console.log('Building the app…')
 await step('npm run build')
 
 console.log(`Generating ${platform}/…`)
-write('capacitor.config.json', `${JSON.stringify(capacitorConfig, null, 2)}\n`)
+write('capacitor.config.json', `${JSON.stringify(capacitorConfigFor(platform), null, 2)}\n`)
 rmSync(platform, { recursive: true, force: true })
 await cap(`add ${platform}`)
 await (platform === 'ios' ? applyIosManifest() : applyAndroidManifest())

@@ -15,3 +15,9 @@ export const allowsPlainHttp = /^(1|true|yes|on)$/i.test(settings.APP_ALLOW_PLAI
 
 /** The oldest iOS whose web view runs what Vite builds. On an older one the launch screen would never go. */
 export const MINIMUM_IOS = '16.4'
+
+/** The same for Android's web view, which is an app of its own that may be out of date. */
+export const MINIMUM_WEB_VIEW = 111
+
+/** Below `public/`: says what to update. */
+export const OUTDATED_PAGE = 'static/outdated.html'

@@ -5,9 +5,13 @@ import packageJson from '../../package.json' with { type: 'json' }
 import { manifest } from '../../src/manifest.ts'
 import { giveUp } from '../bootstrap/shell.mjs'
 import { androidPermissions, iosUsageTexts } from './permissions.ts'
-import { hasFirebase, MINIMUM_IOS, usesPlainHttp } from './settings.ts'
+import { hasFirebase, MINIMUM_IOS, MINIMUM_WEB_VIEW, OUTDATED_PAGE, usesPlainHttp } from './settings.ts'
 
 const { name, versionName, versionCode } = manifest
+
+const isPlugin = (dependency: string) =>
+  'capacitor' in JSON.parse(readFileSync(`node_modules/${dependency}/package.json`, 'utf8'))
+const plugins = Object.keys(packageJson.dependencies).filter(isPlugin)
 
 function readBytes(path: string) {
   const [project] = path.split('/')
@@ -46,12 +50,30 @@ function verifyAndroid() {
   expectTexts(
     `${main}/AndroidManifest.xml`,
     'allowBackup="false"',
+    'dataExtractionRules="@xml/data_extraction_rules"',
     `usesCleartextTraffic="${usesPlainHttp}"`,
+    // Without it the keyboard covers the field that is being filled in.
+    'windowSoftInputMode="adjustResize"',
     ...['INTERNET', ...androidPermissions].map((permission) => `"android.permission.${permission}"`),
   )
   expectPresence(`${main}/assets/capacitor.config.json`, '"androidScheme": "http"', usesPlainHttp)
-  expectTexts(`${main}/assets/capacitor.plugins.json`, 'SplashScreen', 'StatusBar', 'Keyboard', 'LiveUpdate')
-  expectPresence(`${main}/assets/capacitor.plugins.json`, 'PushNotifications', hasFirebase)
+  expectTexts(
+    `${main}/res/xml/data_extraction_rules.xml`,
+    ...['cloud-backup', 'device-transfer'].map((way) => `<${way}>\n        <exclude domain="root" />`),
+  )
+  // From there other apps are handed a document or a package, and the camera its file.
+  expectTexts(`${main}/res/xml/file_paths.xml`, '<cache-path')
+  expectTexts(
+    `${main}/assets/capacitor.config.json`,
+    `"minWebViewVersion": ${MINIMUM_WEB_VIEW}`,
+    `"errorPath": "${OUTDATED_PAGE}"`,
+  )
+  expectTexts(`${main}/assets/public/${OUTDATED_PAGE}`, 'com.google.android.webview')
+  for (const plugin of plugins) {
+    const isWanted = hasFirebase || plugin !== '@capacitor/push-notifications'
+    expectPresence('android/capacitor.settings.gradle', `/${plugin}/android'`, isWanted)
+    expectPresence(`${main}/assets/capacitor.plugins.json`, `"${plugin}"`, isWanted)
+  }
   assert.equal(readPng(`${main}/res/mipmap-xxxhdpi/ic_launcher_background.png`).width, 432)
   assert.equal(readPng(`${main}/res/drawable-xxxhdpi/launch_logo.png`).width, 1152)
 }
@@ -73,14 +95,9 @@ function verifyIos() {
     'isExcludedFromBackup',
     'capacitorDidRegisterForRemoteNotifications',
   )
-  expectTexts(
-    'ios/App/CapApp-SPM/Package.swift',
-    'SplashScreen',
-    'StatusBar',
-    'Keyboard',
-    'LiveUpdate',
-    'PushNotifications',
-  )
+  expectTexts(`${app}/App.entitlements`, '<key>aps-environment</key>')
+  expectPresence(`${app}/capacitor.config.json`, 'errorPath', false)
+  expectTexts('ios/App/CapApp-SPM/Package.swift', ...plugins.map((plugin) => `/${plugin}"`))
   // The App Store refuses an icon with an alpha channel.
   assert.deepEqual(readPng(`${app}/Assets.xcassets/AppIcon.appiconset/AppIcon-512@2x.png`), {
     width: 1024,
