@@ -84,6 +84,8 @@ test.each([
   [280, 800, 350, 150],
   // The window has made all the room itself.
   [420, 380, 380, 0],
+  // All but the navigation bar, above which an older web view ends.
+  [348, 500, 500, 0],
   [0, 800, 300, 0],
 ])(
   'a keyboard of %i px, window %i, viewport %i, lifts the composer by %i',
