@@ -53,6 +53,29 @@ test('photos from the camera and the album arrive stamped, and leave no file beh
   await expect.poll(() => phone.disk.list()).toEqual([ownJpeg, ownHeic])
 })
 
+test('pictures that the album hands over as one file are refused, and can be chosen singly', async ({
+  app,
+  phone,
+}) => {
+  await phone.signIn('driver')
+  await app.open('/pages/form/parking/save?car_id=1&car_number=1')
+  const field = app.screen.locator('[data-anchor=clearPhoto]')
+  const { buffer } = await app.jpeg()
+  // The plug-in's copy is named like the picture, whatever folder that is from.
+  const pictures = ['Camera', 'Download'].map((folder) =>
+    phone.disk.write(`${ALBUM}/${folder}/1.jpg`, buffer),
+  )
+  phone.camera.willGive(...pictures)
+  await tap(field, '从相册选择')
+  await app.expectToast('此相册无法一次提供多个文件，请逐个选择')
+  await expect.poll(() => phone.disk.list(folders.CACHE)).toEqual([])
+  await expect(button(field, '删除')).toHaveCount(0)
+
+  phone.camera.willGive(...pictures.slice(1))
+  await tap(field, '从相册选择')
+  await expect(button(field, '删除')).toHaveCount(1)
+})
+
 test('a picture that is asked for compressed does not go up whole', async ({ app, office, phone }) => {
   await office.patch('order-accident', 1, { jianJiShuPhoto: `${office.origin}/store/first.jpg` })
   await phone.signIn('admin')

@@ -14,6 +14,7 @@ type TextName =
   | 'takePhoto'
   | 'recordVideo'
   | 'leftOut'
+  | 'chooseSingly'
 
 type PlatformTexts = Record<TextName, () => string>
 

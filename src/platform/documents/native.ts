@@ -4,6 +4,7 @@ import { FilePicker } from '@capawesome/capacitor-file-picker'
 import { baseName, copyFile, removeFile, toDevicePath } from '../files'
 import { TEMPORARY } from '../files/paths'
 import { isCancelled } from '../media'
+import { toChosenFile } from '../media/nativeFiles'
 import { platformName } from '../runtime'
 import type { DocumentDesk } from './types'
 
@@ -13,7 +14,11 @@ export const nativeDesk: DocumentDesk = {
     const filter = platformName === 'android' && types.length > 0 ? { types } : {}
     try {
       const [file] = (await FilePicker.pickFiles({ ...filter, limit: 1 })).files
-      return file && { path: file.path ?? '', name: file.name, size: file.size, type: file.mimeType }
+      if (!file) return undefined
+      const { path: uri = '', name, size, mimeType: type } = file
+      // There the picker leaves a copy in a folder of its own, which nobody would empty.
+      const path = platformName === 'ios' ? (await toChosenFile({ uri }, 'album')).path : uri
+      return { path, name, size, type }
     } catch (error) {
       if (isCancelled(error)) return undefined
       throw error

@@ -1,7 +1,7 @@
 import { showToast } from '../feedback/notices'
 import { platformText } from '../texts'
 
-const READING_TIME_MS = 3000
+export const READING_TIME_MS = 3000
 
 /** The first `count` of what was chosen, telling the user of the rest: not every chooser holds to its limit. */
 export function keepWithin<Item>(chosen: Item[], count: number): Item[] {

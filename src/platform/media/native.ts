@@ -7,12 +7,12 @@ import {
   MediaTypeSelection,
   type MediaResult,
 } from '@capacitor/camera'
-import { withLoading } from '../feedback/notices'
+import { showToast, withLoading } from '../feedback/notices'
 import { showActionSheet } from '../feedback/prompts'
 import { fromBase64, isLocalFile, toDevicePath, writeTempFile } from '../files'
 import { platformName } from '../runtime'
 import { platformText } from '../texts'
-import { keepWithin } from './limit'
+import { keepWithin, READING_TIME_MS } from './limit'
 import {
   COMPRESSED_QUALITY,
   compressOnAndroid,
@@ -37,11 +37,13 @@ async function toChosenMedia(result: MediaResult, source: MediaSource): Promise<
   return { ...file, type: '', video: { duration: metadata?.duration ?? 0, width, height, thumbFilePath } }
 }
 
+const takePhoto = () => Camera.takePhoto({ quality: COMPRESSED_QUALITY })
+
 /** The camera opens either for a photo or for a video, so the user is asked first. */
 async function capture(): Promise<MediaResult> {
   const choice = await showActionSheet([platformText('takePhoto'), platformText('recordVideo')])
   if (choice === null) throw new Error('chooseMedia:fail cancel')
-  if (choice === 0) return Camera.takePhoto({ quality: COMPRESSED_QUALITY })
+  if (choice === 0) return takePhoto()
   return Camera.recordVideo({ includeMetadata: true, isPersistent: false })
 }
 
@@ -72,10 +74,38 @@ async function pickPictures(count: number, quality: number): Promise<NativeFile[
     .results
 }
 
-/** Also removes the copies that the picker made of what is beyond the limit. */
+function dropCopies(files: NativeFile[]) {
+  for (const { uri = '' } of files) void removeIfOurs(uri, 'album')
+}
+
+/**
+ * Where the album hides its files' names, Android copies all that were chosen to one file, which holds the last.
+ * The user is told to choose them one by one.
+ */
+function refuseSharedFile(picked: NativeFile[]) {
+  if (new Set(picked.map(({ uri }) => uri)).size === picked.length) return
+  dropCopies(picked)
+  showToast(platformText('chooseSingly'), { duration: READING_TIME_MS })
+  throw new Error('chooseMedia:fail cancelled, several results share one file')
+}
+
 function takeWithin<File extends NativeFile>(picked: File[], count: number): File[] {
-  for (const { uri = '' } of picked.slice(count)) void removeIfOurs(uri, 'album')
+  refuseSharedFile(picked)
+  dropCopies(picked.slice(count))
   return keepWithin(picked, count)
+}
+
+let isChoosing = false
+
+/** The plug-in remembers its latest call alone: after a double tap the first would never be answered. */
+async function oneAtATime<Result>(choose: () => Promise<Result>): Promise<Result> {
+  if (isChoosing) throw new Error('chooseMedia:fail cancelled, the camera or the album is open')
+  isChoosing = true
+  try {
+    return await choose()
+  } finally {
+    isChoosing = false
+  }
 }
 
 async function saveToAlbum(method: 'savePhoto' | 'saveVideo', path: string) {
@@ -93,22 +123,24 @@ async function saveToAlbum(method: 'savePhoto' | 'saveVideo', path: string) {
 export const nativeMedia: MediaDevice = {
   async chooseImages(source, count, isCompressed) {
     if (source === 'camera') {
-      const photo = await toChosenFile(await Camera.takePhoto({ quality: COMPRESSED_QUALITY }), source)
+      const photo = await toChosenFile(await oneAtATime(takePhoto), source)
       return [isCompressed ? await compressOnAndroid(photo) : photo]
     }
-    const picked = await pickPictures(count, isCompressed ? COMPRESSED_QUALITY : FULL_QUALITY)
+    const quality = isCompressed ? COMPRESSED_QUALITY : FULL_QUALITY
+    const picked = await oneAtATime(() => pickPictures(count, quality))
     return Promise.all(takeWithin(picked, count).map((file) => toChosenFile(file, source)))
   },
 
   async chooseMedia(source, count) {
-    if (source === 'camera') return [await toChosenMedia(await capture(), source)]
-    const { results } = await Camera.chooseFromGallery({
+    if (source === 'camera') return [await toChosenMedia(await oneAtATime(capture), source)]
+    const options = {
       mediaType: MediaTypeSelection.All,
       allowMultipleSelection: count > 1,
       limit: count,
       quality: COMPRESSED_QUALITY,
       includeMetadata: true,
-    })
+    }
+    const { results } = await oneAtATime(() => Camera.chooseFromGallery(options))
     return Promise.all(takeWithin(results, count).map((result) => toChosenMedia(result, source)))
   },
 

@@ -21,11 +21,15 @@ export interface NativeFile {
 const sizeOf = async (path: string) => (await getFileInfo(path))?.size ?? 0
 const bare = (uri: string) => uri.replace(/^file:\/\//, '')
 
-/** The camera writes for us alone. The album gives either a copy in our cache or the user's own file. */
+/**
+ * The camera writes for us alone, and iOS hands out nothing but copies. Android's album gives either a copy in
+ * our cache or the user's own file.
+ */
 export async function removeIfOurs(uri: string, source: MediaSource) {
   try {
     const cacheFolder = bare(await toDevicePath(TEMPORARY)).replace(/_tmp\/?$/, '')
-    if (source === 'camera' || bare(uri).startsWith(cacheFolder)) await removeFile(uri)
+    const isOurs = source === 'camera' || platformName === 'ios' || bare(uri).startsWith(cacheFolder)
+    if (isOurs) await removeFile(uri)
   } catch (error) {
     console.warn('[media] the original stays', error)
   }
