@@ -76,6 +76,48 @@ test('pictures that the album hands over as one file are refused, and can be cho
   await expect(button(field, '删除')).toHaveCount(1)
 })
 
+test('a photo that Android closes the app behind goes into its draft, or goes', async ({
+  app,
+  office,
+  page,
+  phone,
+}) => {
+  const form = '/pages/form/parking/save?car_id=1&car_number=1'
+  const field = app.screen.locator('[data-anchor=clearPhoto]')
+  const camera = field.getByRole('button', { name: '拍照' })
+  const takePhotoUnseen = async () => {
+    phone.camera.willStayOpen()
+    await camera.dblclick()
+    await expect.poll(() => phone.preferences.has('camera_open')).toBe(true)
+    await phone.closeApp()
+    phone.disk.write(`${folders.CACHE}/.Pic.jpg`, (await app.jpeg({ width: 800, height: 600 })).buffer)
+  }
+  const older = phone.disk.write(`${folders.CACHE}/older.jpg`, (await app.jpeg()).buffer)
+
+  await phone.signIn('driver')
+  await app.open(form)
+  await takePhotoUnseen()
+  // The second tap opened no second camera.
+  expect(phone.bridge.calls('Camera.takePhoto')).toHaveLength(1)
+  await app.open('/pages/mine/index')
+  await expect.poll(() => phone.disk.list(folders.CACHE)).toEqual([older, expect.stringContaining('_tmp')])
+
+  await app.open('/pages/form/parking/save?car_id=2&car_number=2')
+  await expect(camera).toBeVisible()
+  await app.finishLaunch()
+  await expect(field.getByRole('listitem')).toHaveCount(0)
+  await app.open(form)
+  await expect(button(field, '删除')).toHaveCount(1)
+  const [{ url = '' } = {}] = await office.rows<FileRecord>('files')
+  expect(await inspectPicture(page, url, 600)).toMatchObject({ width: 800, holdsWriting: true })
+
+  // A stored record has no draft.
+  await app.open('/pages/form/parking/save?parking_id=4')
+  await takePhotoUnseen()
+  await app.open('/pages/mine/index')
+  await expect.poll(() => phone.disk.list(folders.CACHE)).toEqual([older])
+})
+
 test('a picture that is asked for compressed does not go up whole', async ({ app, office, phone }) => {
   await office.patch('order-accident', 1, { jianJiShuPhoto: `${office.origin}/store/first.jpg` })
   await phone.signIn('admin')

@@ -1,6 +1,7 @@
 import { watch } from 'vue'
 import { featureFlags } from '@/config'
 import { getTopPage } from '@/platform/pages'
+import { isNative } from '@/platform/runtime'
 import { isAppVisible, onAppHide, onAppShow } from '@/platform/system'
 import { clearCachesForEachNewUser } from './cacheOwner'
 import { confirmRunningBundle } from './deviceServices'
@@ -9,6 +10,7 @@ import { loadMessaging } from './messaging'
 
 async function launch() {
   void confirmRunningBundle()
+  if (isNative) void import('@/utils/upload/lostPhotos').then(({ recoverLostPhotos }) => recoverLostPhotos())
   const shell = createShell(featureFlags.isFeatureEnabled('im') ? await loadMessaging() : undefined)
   shell.onLaunch()
   if (isAppVisible()) shell.onShow()

@@ -14,6 +14,7 @@ const [JPEG_START, JPEG_END] = [Buffer.from([0xff, 0xd8]), Buffer.from([0xff, 0x
 /** Android names its results by bare paths, and hands them over as they are, whatever `quality` says. */
 export function fakeCamera(bridge: Bridge, disk: Disk) {
   let choice: (string | Video)[] = []
+  let staysOpen = false
 
   /** The older calls decode each picture, HEIC too, and write a JPEG of it: here, the one that the file holds. */
   function pickJpegs(): { path: string }[] {
@@ -40,7 +41,8 @@ export function fakeCamera(bridge: Bridge, disk: Disk) {
   }
 
   bridge.register('Camera', {
-    takePhoto: (options: object) => takeChoice(options, 'take photo', '0006')[0],
+    takePhoto: (options: object) =>
+      staysOpen ? new Promise(() => {}) : takeChoice(options, 'take photo', '0006')[0],
     recordVideo: (options: object) => takeChoice(options, 'record video', '0017')[0],
     chooseFromGallery: (options: object) => ({
       results: takeChoice(options, 'choose media from the gallery', '0020'),
@@ -52,5 +54,7 @@ export function fakeCamera(bridge: Bridge, disk: Disk) {
   return {
     /** The pictures' paths, or videos, that the camera or the album gives next. Without any, the user backs out. */
     willGive: (...items: (string | Video)[]) => void (choice = items),
+    /** Until the app is closed behind the camera, which then has nobody to answer. */
+    willStayOpen: (stays = true) => void (staysOpen = stays),
   }
 }

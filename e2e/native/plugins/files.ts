@@ -25,6 +25,7 @@ const missing = (path: string) => new Rejection(`File at '${path}' does not exis
 /** The phone's storage, in memory. */
 export class Disk {
   readonly files = new Map<string, Buffer>()
+  readonly changedAt = new Map<string, number>()
   readonly folders = new Set(Object.values(folders))
 
   read(uri: string) {
@@ -39,6 +40,7 @@ export class Disk {
     if (!this.folders.has(posix.dirname(path)))
       throw new Rejection('Missing parent directory', 'OS-PLUG-FILE-0011')
     this.files.set(path, content)
+    this.changedAt.set(path, Date.now())
     return path
   }
 
@@ -63,7 +65,7 @@ export async function fakeFilesystem(bridge: Bridge) {
       name: posix.basename(path),
       type,
       size: content?.length ?? 0,
-      mtime: Date.now(),
+      mtime: disk.changedAt.get(path) ?? Date.now(),
       uri: uriOf(path),
     }
   }

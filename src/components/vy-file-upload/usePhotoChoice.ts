@@ -10,6 +10,7 @@ import { createLocalId } from '@/utils/common'
 import { logFailure, logStage } from '@/utils/watermark/log'
 import { preparePhoto } from '@/utils/watermark/preparePhoto'
 import { discardPhotoFile } from '@/utils/watermark/stamp'
+import { useLostPhotos } from './useLostPhotos'
 
 export interface PhotoSettings {
   /** The word for the folder in the object store. */
@@ -19,6 +20,8 @@ export interface PhotoSettings {
   /** The watermark also covers the picture itself, as identity documents need. */
   isTranWater: boolean
   isCompress: boolean
+  /** What the form calls this field: a photo that the app was closed behind finds its way back by it. */
+  field?: string
 }
 
 const MAX_PER_CHOICE = 9
@@ -45,7 +48,7 @@ export function usePhotoChoice(items: Ref<UploadItem[]>, settings: PhotoSettings
   async function prepare(item: UploadItem, source: MediaSource) {
     const { isWater, isTranWater, isCompress } = settings
     try {
-      const options = { source, nickname: user.nick, isWater, isTranWater, isCompress }
+      const options = { source, nickname: user.nick, ...item.taken, isWater, isTranWater, isCompress }
       const path = await preparePhoto(item.previewUrl, options)
       if (!items.value.includes(item)) return discardPhotoFile(path)
       logStage('prepare-app-image:watermark:success', { path })
@@ -77,12 +80,20 @@ export function usePhotoChoice(items: Ref<UploadItem[]>, settings: PhotoSettings
     const room = settings.limit - items.value.length
     if (room <= 0) return showToast(spaced(tr('图片最多上传'), settings.limit, tr('张')), { mask: true })
     logStage('choose-image:start', { source, room })
-    const files = await chooseImages(source, Math.min(room, MAX_PER_CHOICE)).catch(onChooserFailure)
-
-    const start = items.value.length
-    items.value.push(...files.map((file) => toItem(file, source)))
-    await preparePhotos(items.value.slice(start))
+    const options = source === 'camera' ? { waitsFor: placeOfPhoto() } : {}
+    const files = await chooseImages(source, Math.min(room, MAX_PER_CHOICE), options).catch(onChooserFailure)
+    await add(files.map((file) => toItem(file, source)))
   }
+
+  function add(chosen: UploadItem[]) {
+    const start = items.value.length
+    items.value.push(...chosen)
+    return preparePhotos(items.value.slice(start))
+  }
+
+  const placeOfPhoto = useLostPhotos(settings.field, (photos) =>
+    add(photos.map(({ taken, ...file }) => ({ ...toItem(file, 'camera'), taken }))),
+  )
 
   return { chooseImage, preparePhotos }
 }

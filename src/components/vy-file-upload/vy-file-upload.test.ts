@@ -1,18 +1,26 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { h, reactive } from 'vue'
+import { h, reactive, ref } from 'vue'
+import { saveFormKey } from '@/composables/form/saveFormContext'
+import { formatDate } from '@/domain/dates'
 import { getFileInfo, writeTempFile } from '@/platform/files'
-import { chooseImages } from '@/platform/media'
+import { chooseImages, findLostPhoto } from '@/platform/media'
 import { uploadAppFile } from '@/utils/upload'
 import { preparePhoto } from '@/utils/watermark/preparePhoto'
 import VyFileUpload from './vy-file-upload.vue'
 
 vi.mock('@/locales', () => ({ t: String, tr: String }))
 vi.mock('@/store', () => ({ useUserStore: () => ({ name: 'driver', nick: '田中' }) }))
-vi.mock('@/platform/media', () => ({ chooseImages: vi.fn(), isCancelled: () => false }))
+vi.mock('@/platform/media', () => ({
+  chooseImages: vi.fn(),
+  findLostPhoto: vi.fn(),
+  isCancelled: () => false,
+}))
 vi.mock('@/utils/upload', () => ({ uploadAppFile: vi.fn() }))
 vi.mock('@/utils/watermark/preparePhoto', () => ({ preparePhoto: vi.fn() }))
 vi.mock('@/utils/watermark/log')
+
+const global = { mocks: { $t: String, $tr: String }, stubs: { VyImageLoading: true } }
 
 function mountForm(photos: string[] = [], { takesPhotos = true } = {}) {
   const form = reactive({ photos, remark: '', redraws: 0 })
@@ -23,9 +31,7 @@ function mountForm(photos: string[] = [], { takesPhotos = true } = {}) {
   }
   const view = mount(
     () => h('div', [form.remark, h(VyFileUpload, { fileList: form.photos, ...listeners })]),
-    {
-      global: { mocks: { $t: String, $tr: String }, stubs: { VyImageLoading: true } },
-    },
+    { global },
   )
   async function tap(text: string, position = 0) {
     await view
@@ -143,7 +149,7 @@ it('goes on without a stalled photo once it is removed, and ignores its late arr
 it('offers no more photos than there is room for', async () => {
   const { view, choose } = mountForm(Array.from({ length: 10 }, (_, n) => `https://s/${n}`))
   await choose('a.jpg', 'b.jpg')
-  expect(chooseImages).toHaveBeenLastCalledWith('album', 2)
+  expect(chooseImages).toHaveBeenLastCalledWith('album', 2, {})
   expect(view.text()).not.toContain('common.album')
 })
 
@@ -156,6 +162,22 @@ it('frees the chosen file once stamped, and the stamped one with the page', asyn
   view.unmount()
   await flushPromises()
   expect(await getFileInfo(stamped)).toBeUndefined()
+})
+
+it('stamps a photo that the app was closed behind with the time and the name of its taking', async () => {
+  const takenAt = Date.now() - 3_600_000
+  const place = { draftKey: 'fine-1', field: 'finePhoto', nickname: '佐藤' }
+  vi.mocked(findLostPhoto).mockResolvedValue({ path: '_tmp/a', name: 'a', size: 1, takenAt, waitsFor: place })
+  const draft = { key: () => 'fine-1', resumedKey: ref('fine-1') }
+  for (const field of ['other', 'finePhoto']) {
+    mount(VyFileUpload, {
+      props: { field },
+      global: { ...global, provide: { [saveFormKey as symbol]: { draft } } },
+    })
+    await flushPromises()
+  }
+  const taken = { source: 'camera', nickname: '佐藤', timeText: formatDate(new Date(takenAt), true) }
+  expect(vi.mocked(preparePhoto).mock.calls).toEqual([['_tmp/a', expect.objectContaining(taken)]])
 })
 
 it('is not redrawn by a keystroke in its form', async () => {

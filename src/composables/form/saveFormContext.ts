@@ -1,5 +1,6 @@
 import type { InjectionKey, Ref } from 'vue'
 import type { Check } from '@/domain/checks'
+import type { DraftPlace } from './useDraft'
 
 /** "refused": the page would create a record, and the user may only edit. */
 export type SaveFormState = 'loading' | 'ready' | 'failed' | 'refused'
@@ -18,6 +19,8 @@ export interface SaveFormContext {
   /** Lets a field complete its value just before the checks. */
   addPreparation: (prepare: () => void) => void
   onPhotosChanged: (removedKey?: string) => void
+  /** For a page that keeps one. */
+  draft?: DraftPlace
 }
 
 export const saveFormKey: InjectionKey<SaveFormContext> = Symbol('saveForm')

@@ -1,4 +1,4 @@
-import { onScopeDispose, watch } from 'vue'
+import { onScopeDispose, shallowRef, watch, type Ref } from 'vue'
 import { draftKeys, filledIn, isForSameTask, subjectOf } from '@/domain/form/draft'
 import { isRecord } from '@/domain/values'
 import { tr } from '@/locales'
@@ -20,6 +20,13 @@ export interface DraftOptions<Form> {
   isOfferedToRecord?: boolean
 }
 
+export interface DraftPlace {
+  /** Where the form is kept as it stands; nowhere while it edits a stored record, or before a car is chosen. */
+  key: () => string | undefined
+  /** The place whose draft, if there was one, the form has taken up. */
+  resumedKey: Readonly<Ref<string | undefined>>
+}
+
 /** Keeps unsent input on the phone. Nothing is written before `restore` has had its look. */
 export function useDraft<Form extends object>(
   form: Form,
@@ -32,6 +39,8 @@ export function useDraft<Form extends object>(
   let ownKey: string | undefined
   let untouched: string | undefined
   let isActive = false
+  const resumedKey = shallowRef<string>()
+  const place: DraftPlace = { key: () => (isActive ? keys()[0] : undefined), resumedKey }
 
   function find() {
     for (const key of keys()) {
@@ -44,7 +53,8 @@ export function useDraft<Form extends object>(
     return undefined
   }
 
-  function take(found: ReturnType<typeof find>) {
+  function resume(found: ReturnType<typeof find>) {
+    resumedKey.value = found?.key ?? keys()[0]
     if (!found) return
     ownKey = found.key
     show(found.draft)
@@ -53,7 +63,7 @@ export function useDraft<Form extends object>(
   function restore() {
     isActive = true
     untouched = filledIn(form)
-    take(find())
+    resume(find())
   }
 
   function save() {
@@ -68,6 +78,7 @@ export function useDraft<Form extends object>(
 
   function stop() {
     isActive = false
+    resumedKey.value = undefined
   }
 
   /** Removes the draft and writes no other. */
@@ -80,15 +91,16 @@ export function useDraft<Form extends object>(
   /** The car or the order was chosen on the page, and may have a draft already. */
   async function follow() {
     if (ownKey) return save()
-    const found = isActive && filledIn(form) === untouched && find()
-    if (!found) return
+    if (!isActive || filledIn(form) !== untouched) return
+    const found = find()
+    if (!found) return resume(found)
     const question = {
       content: tr('有未提交的内容，要继续填写吗？'),
       confirmText: tr('继续填写'),
       cancelText: tr('重新填写'),
     }
     // Also when another page has opened beneath the question: a yes that is dropped would cost the draft.
-    if (await showModal(question)) take(found)
+    if (await showModal(question)) resume(found)
   }
 
   watch(() => keys()[0], follow)
@@ -105,5 +117,5 @@ export function useDraft<Form extends object>(
   window.addEventListener('pagehide', save)
   onScopeDispose(() => window.removeEventListener('pagehide', save))
 
-  return { restore, save, stop, discard }
+  return { restore, save, stop, discard, place }
 }

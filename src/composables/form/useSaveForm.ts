@@ -112,7 +112,17 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
     void reload()
   })
 
-  provide(saveFormKey, { state, isEdit, isFiled, submitting, submit, reload, onPhotosChanged, ...forFields })
+  provide(saveFormKey, {
+    state,
+    isEdit,
+    isFiled,
+    submitting,
+    submit,
+    reload,
+    onPhotosChanged,
+    draft: draft.place,
+    ...forFields,
+  })
 
   return {
     form,

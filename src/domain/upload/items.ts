@@ -17,6 +17,8 @@ export interface UploadItem {
   errorMessage: string
   /** Where a photo came from, until it is ready to be sent: stamped, where the form wants that. */
   unprepared?: 'camera' | 'album'
+  /** What the stamp says of a photo that was not taken just now. */
+  taken?: { timeText: string; nickname: string }
   /** The position in the form's field, from the moment the form holds this photo. */
   parentIndex?: number
   taskId?: string

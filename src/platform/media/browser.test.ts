@@ -8,8 +8,8 @@ vi.mock('./fileInput', () => ({
 }))
 
 it('tells how many photos are beyond the limit of a choice', async () => {
-  expect(await browserMedia.chooseImages('album', 12, false)).toHaveLength(12)
+  expect(await browserMedia.chooseImages('album', 12, {})).toHaveLength(12)
   expect(currentToast.value).toBeUndefined()
-  expect(await browserMedia.chooseImages('album', 9, false)).toHaveLength(9)
+  expect(await browserMedia.chooseImages('album', 9, {})).toHaveLength(9)
   expect(currentToast.value?.text).toBe('at most 9, 3 left out')
 })

@@ -33,6 +33,8 @@ export const browserMedia: MediaDevice = {
     Promise.all((await choose('image/*', source, count)).map(toChosenFile)),
   chooseMedia: async (source, count) =>
     Promise.all((await choose('image/*,video/*', source, count)).map(toChosenMedia)),
+  // What a closed tab was given is gone.
+  findLostPhoto: async () => undefined,
   saveImage: download,
   saveVideo: download,
 }

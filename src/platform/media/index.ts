@@ -1,9 +1,9 @@
 import { chooseSide } from '../runtime'
 import { browserMedia } from './browser'
-import type { MediaDevice, MediaSource } from './types'
+import type { ImageOptions, MediaDevice, MediaSource } from './types'
 
 export { compressImage, compressImageToSize, getImageInfo } from './images'
-export type { ChosenFile, ChosenMedia, MediaSource } from './types'
+export type { ChosenFile, ChosenMedia, LostPhoto, MediaSource } from './types'
 
 const device = chooseSide<MediaDevice>({
   browser: () => browserMedia,
@@ -14,8 +14,11 @@ const device = chooseSide<MediaDevice>({
  * At most `count` pictures (one from the camera). Backing out rejects: see `isCancelled`.
  * A phone compresses them when asked to; whoever encodes them anew anyway need not ask.
  */
-export const chooseImages = async (source: MediaSource, count = 1, { isCompressed = false } = {}) =>
-  (await device()).chooseImages(source, count, isCompressed)
+export const chooseImages = async (source: MediaSource, count = 1, options: ImageOptions = {}) =>
+  (await device()).chooseImages(source, count, options)
+
+/** The photo that the last run of the app was closed behind, if any. It is handed over once, and is the caller's. */
+export const findLostPhoto = async () => (await device()).findLostPhoto()
 
 /** The same for pictures and videos together. */
 export const chooseMedia = async (source: MediaSource, count = 1) =>

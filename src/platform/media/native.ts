@@ -13,6 +13,7 @@ import { fromBase64, isLocalFile, toDevicePath, writeTempFile } from '../files'
 import { platformName } from '../runtime'
 import { platformText } from '../texts'
 import { keepWithin, READING_TIME_MS } from './limit'
+import { findLostPhoto, withCameraNoted } from './lostPhoto'
 import {
   COMPRESSED_QUALITY,
   compressOnAndroid,
@@ -37,7 +38,8 @@ async function toChosenMedia(result: MediaResult, source: MediaSource): Promise<
   return { ...file, type: '', video: { duration: metadata?.duration ?? 0, width, height, thumbFilePath } }
 }
 
-const takePhoto = () => Camera.takePhoto({ quality: COMPRESSED_QUALITY })
+const takePhoto = (waitsFor?: unknown) =>
+  withCameraNoted(waitsFor, () => Camera.takePhoto({ quality: COMPRESSED_QUALITY }))
 
 /** The camera opens either for a photo or for a video, so the user is asked first. */
 async function capture(): Promise<MediaResult> {
@@ -121,9 +123,9 @@ async function saveToAlbum(method: 'savePhoto' | 'saveVideo', path: string) {
 }
 
 export const nativeMedia: MediaDevice = {
-  async chooseImages(source, count, isCompressed) {
+  async chooseImages(source, count, { isCompressed, waitsFor }) {
     if (source === 'camera') {
-      const photo = await toChosenFile(await oneAtATime(takePhoto), source)
+      const photo = await toChosenFile(await oneAtATime(() => takePhoto(waitsFor)), source)
       return [isCompressed ? await compressOnAndroid(photo) : photo]
     }
     const quality = isCompressed ? COMPRESSED_QUALITY : FULL_QUALITY
@@ -144,6 +146,7 @@ export const nativeMedia: MediaDevice = {
     return Promise.all(takeWithin(results, count).map((result) => toChosenMedia(result, source)))
   },
 
+  findLostPhoto,
   saveImage: (path) => saveToAlbum('savePhoto', path),
   saveVideo: (path) => saveToAlbum('saveVideo', path),
 }

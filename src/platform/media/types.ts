@@ -23,11 +23,25 @@ export interface ChosenMedia extends ChosenFile {
   video?: VideoFacts
 }
 
+export interface ImageOptions {
+  isCompressed?: boolean
+  /** Whatever tells the caller, at the next launch, where a photo of the camera was to go: see `findLostPhoto`. */
+  waitsFor?: unknown
+}
+
+/** A photo that was taken while Android closed the app. */
+export interface LostPhoto extends ChosenFile {
+  /** Milliseconds since the epoch. */
+  takenAt: number
+  waitsFor: unknown
+}
+
 export interface MediaDevice {
   /** Rejects with an error whose message holds "cancel" when the user backs out. */
-  chooseImages(source: MediaSource, count: number, isCompressed: boolean): Promise<ChosenFile[]>
+  chooseImages(source: MediaSource, count: number, options: ImageOptions): Promise<ChosenFile[]>
   /** Pictures and videos together, compressed where the device does that. Rejects like `chooseImages`. */
   chooseMedia(source: MediaSource, count: number): Promise<ChosenMedia[]>
+  findLostPhoto(): Promise<LostPhoto | undefined>
   /** Both reject with "auth deny" in the message when the album is closed to the app. */
   saveImage(path: string): Promise<void>
   saveVideo(path: string): Promise<void>

@@ -6,11 +6,12 @@ import { nowText } from '@/utils/clock'
 import { logFailure } from './log'
 import { drawWatermarkForApp, type StampOptions } from './stamp'
 
-export type PhotoOptions = Omit<StampOptions, 'timeText'> & { isWater: boolean }
+/** Without a `timeText`, the photo is stamped with the present time. */
+export type PhotoOptions = Omit<StampOptions, 'timeText'> & { isWater: boolean; timeText?: string }
 
 const JPEG_QUALITY = 96
 
-const stampOptions = (options: PhotoOptions) => ({ ...options, timeText: nowText() })
+const stampOptions = (options: PhotoOptions) => ({ ...options, timeText: options.timeText ?? nowText() })
 
 async function prepareAppImage(path: string, options: PhotoOptions): Promise<string> {
   if (options.isWater) return (await drawWatermarkForApp(path, stampOptions(options))).path

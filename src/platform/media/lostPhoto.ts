@@ -1,0 +1,42 @@
+import { Directory, Filesystem } from '@capacitor/filesystem'
+import { storage } from '../storage'
+import { toChosenFile } from './nativeFiles'
+import type { LostPhoto } from './types'
+
+const KEY = 'camera_open'
+
+interface Note {
+  openedAt: number
+  waitsFor: unknown
+}
+
+/**
+ * Android may close the app behind the camera, and the plug-in then forgets who has asked for the photo. It stays
+ * in the cache, where the next launch finds it by this note.
+ */
+export async function withCameraNoted<Result>(waitsFor: unknown, takePhoto: () => Promise<Result>) {
+  storage.set(KEY, { openedAt: Date.now(), waitsFor } satisfies Note)
+  try {
+    return await takePhoto()
+  } finally {
+    storage.remove(KEY)
+  }
+}
+
+/** The newest picture, in case the camera was left open at the first one and used again. */
+async function findPictureSince(time: number) {
+  const { files } = await Filesystem.readdir({ path: '', directory: Directory.Cache })
+  return files
+    .filter(({ name, size, mtime }) => /\.(jpe?g|png)$/i.test(name) && size > 0 && mtime >= time)
+    .sort((a, b) => b.mtime - a.mtime)[0]
+}
+
+export async function findLostPhoto(): Promise<LostPhoto | undefined> {
+  const note = storage.get(KEY) as Note | undefined
+  if (!note) return undefined
+  storage.remove(KEY)
+  const picture = await findPictureSince(note.openedAt)
+  if (!picture) return undefined
+  const file = await toChosenFile(picture, 'camera')
+  return { ...file, takenAt: picture.mtime, waitsFor: note.waitsFor }
+}

@@ -1,0 +1,47 @@
+import { formatDate } from '@/domain/dates'
+import { isRecord, toArray } from '@/domain/values'
+import { releaseTempFile } from '@/platform/files'
+import { findLostPhoto, type LostPhoto } from '@/platform/media'
+import { storage } from '@/platform/storage'
+
+const KEY = 'lost_photos'
+/** As long as a draft. */
+const LIFETIME_MS = 86_400_000
+
+/** The form and the field that a photo is taken for, and by whom. */
+export interface PhotoPlace {
+  draftKey: string
+  field: string
+  nickname: string
+}
+
+type WaitingPhoto = LostPhoto & { waitsFor: PhotoPlace }
+
+const readWaiting = () => toArray<WaitingPhoto>(storage.get(KEY))
+
+async function recover() {
+  const found = await findLostPhoto()
+  const photos: LostPhoto[] = [...readWaiting(), ...(found ? [found] : [])]
+  if (photos.length === 0) return
+  const kept = photos.filter((photo) => isRecord(photo.waitsFor) && photo.takenAt > Date.now() - LIFETIME_MS)
+  for (const photo of photos) if (!kept.includes(photo)) releaseTempFile(photo.path)
+  storage.set(KEY, kept)
+}
+
+let recovery: Promise<void> | undefined
+
+/** Once a launch: keeps the photo that Android closed the app behind for its form, or removes one without a form. */
+export const recoverLostPhotos = () =>
+  (recovery ??= recover().catch((error: unknown) => console.warn('[upload] no photo was recovered', error)))
+
+/** Hands over the photos that wait for a field, with what their stamp has to say. */
+export function takeLostPhotos(draftKey: string, field: string) {
+  const photos = readWaiting()
+  const own = photos.filter(({ waitsFor }) => waitsFor.draftKey === draftKey && waitsFor.field === field)
+  const others = photos.filter((photo) => !own.includes(photo))
+  if (own.length > 0) storage.set(KEY, others)
+  return own.map(({ takenAt, waitsFor, ...file }) => ({
+    ...file,
+    taken: { timeText: formatDate(new Date(takenAt), true), nickname: waitsFor.nickname },
+  }))
+}
