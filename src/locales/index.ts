@@ -56,6 +56,9 @@ export function tr(chinese: string): string {
   return locale === 'zh' ? chinese : hardcodedTable.translate(chinese, locale) || chinese
 }
 
+/** Whether two wordings are one text, each in whichever language. */
+export const isSameText = (one: string, other: string) => one === other || hardcodedTable.areSame(one, other)
+
 /** "Label: value", with the colon of the current language. */
 export const labelled = (label: string, value: string) => `${label}${usesBlanks() ? ': ' : '：'}${value}`
 

@@ -25,6 +25,11 @@ function openTable(table: PackedTable) {
     textOf: (key: string, locale: Locale) => textAt(rowsByKey().get(key), locale),
     translate: (chinese: string, locale: Locale) => textAt(rowsByWording().get(chinese), locale),
     keyOf: (chinese: string) => keys()[texts('zh').indexOf(chinese)],
+    areSame: (one: string, other: string) =>
+      texts('zh').some((_, row) => {
+        const wordings = languages.map(({ value }) => textAt(row, value))
+        return wordings.includes(one) && wordings.includes(other)
+      }),
   }
 }
 

@@ -17,10 +17,11 @@ test('a stored condition shows as the answer, also in an older wording or anothe
   const conditions = () => wrapper.get('[data-anchor=vehicle]').findAll('label.option')
   expect(conditions().map((option) => option.text())).toEqual(['Intact', 'Minor scratches', 'injuries'])
 
-  for (const stored of ['injuries', 'Damaged', '完好 Intact']) {
+  const answers = { injuries: 'injuries', Damaged: 'Damaged', '完好 Intact': 'Intact', 異常なし: 'Intact' }
+  for (const [stored, label] of Object.entries(answers)) {
     form.vehicle = stored
     await nextTick()
     const chosen = conditions().filter((option) => option.classes('is-chosen'))
-    expect(chosen.map((option) => option.text())).toEqual([stored])
+    expect(chosen.map((option) => option.text())).toEqual([label])
   }
 })
