@@ -93,6 +93,8 @@ test('a photo that Android closes the app behind goes into its draft, or goes', 
     phone.disk.write(`${folders.CACHE}/.Pic.jpg`, (await app.jpeg({ width: 800, height: 600 })).buffer)
   }
   const older = phone.disk.write(`${folders.CACHE}/older.jpg`, (await app.jpeg()).buffer)
+  // Avatars on their way into the image cache lie there as well.
+  const photos = () => phone.disk.list(folders.CACHE).filter((path) => path.endsWith('.jpg'))
 
   await phone.signIn('driver')
   await app.open(form)
@@ -100,7 +102,7 @@ test('a photo that Android closes the app behind goes into its draft, or goes', 
   // The second tap opened no second camera.
   expect(phone.bridge.calls('Camera.takePhoto')).toHaveLength(1)
   await app.open('/pages/mine/index')
-  await expect.poll(() => phone.disk.list(folders.CACHE)).toEqual([older, expect.stringContaining('_tmp')])
+  await expect.poll(photos).toEqual([older, expect.stringContaining('_tmp')])
 
   await app.open('/pages/form/parking/save?car_id=2&car_number=2')
   await expect(camera).toBeVisible()
@@ -115,7 +117,7 @@ test('a photo that Android closes the app behind goes into its draft, or goes', 
   await app.open('/pages/form/parking/save?parking_id=4')
   await takePhotoUnseen()
   await app.open('/pages/mine/index')
-  await expect.poll(() => phone.disk.list(folders.CACHE)).toEqual([older])
+  await expect.poll(photos).toEqual([older])
 })
 
 test('a picture that is asked for compressed does not go up whole', async ({ app, office, phone }) => {
