@@ -12,7 +12,7 @@ import {
 } from './support/erp.ts'
 import { input, pick, picker } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
-import { button, cards, dialog, row } from './support/screen.ts'
+import { button, cards, dialog, row, tap } from './support/screen.ts'
 
 async function settle(app: App, sourceButton: string, text: string) {
   await button(app, sourceButton).click()
@@ -90,7 +90,8 @@ test('a payment keeps to one supplier, and takes a return beside its purchase', 
   await expect(picker(app, '供应商')).toHaveText('北総タイヤ商会')
 
   await button(app, '采购入库单').click()
-  await button(dialog(app), '関東オイル販売').click()
+  await tap(dialog(app), '全部供应商')
+  await dialog(app).getByRole('option', { name: '関東オイル販売' }).click()
   await expect(dialog(app).getByRole('article')).toHaveCount(1)
   await pickRow(app, '関東オイル販売')
   await app.expectToast('付款单只能选择同一个供应商')

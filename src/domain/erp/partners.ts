@@ -1,7 +1,7 @@
 import { tr } from '@/locales'
 import type { ErpBill } from './records'
 
-type PartnerType = 'supplier' | 'customer'
+export type PartnerType = 'supplier' | 'customer'
 
 /** The other party of a bill. */
 export interface PartnerFields {
@@ -45,5 +45,8 @@ export const customer = (): Partner => ({
   noOptionsText: tr('暂无可选客户'),
   missingText: tr('未设置客户'),
 })
+
+/** With its texts. */
+export const partnerOf = (type: PartnerType) => (type === 'supplier' ? supplier() : customer())
 
 export const partnerName = (partner: Partner, bill: ErpBill) => bill[partner.nameField] || partner.missingText
