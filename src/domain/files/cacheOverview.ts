@@ -1,6 +1,6 @@
 import { formatDate, isValidDate } from '@/domain/dates'
 import { spaced, tr } from '@/locales'
-import type { CacheItem, CacheStats } from './cacheItems'
+import { totalSizeOf, type CacheItem } from './cacheItems'
 import { getFileExt } from './fileTypes'
 
 export const cacheCategories = {
@@ -16,10 +16,9 @@ export type CacheOverview = Record<CacheCategory, { size: number; count: number 
   totalCount: number
 }
 
-/** From the figures of both caches; avatars are no part of it. */
-export function buildOverview(stats: Partial<CacheStats<CacheCategory>> = {}): CacheOverview {
-  const of = (name: CacheCategory) => ({ size: stats[`${name}Size`] ?? 0, count: stats[`${name}Count`] ?? 0 })
-  const [image, video, file] = [of('image'), of('video'), of('file')]
+export function buildOverview(lists: Record<CacheCategory, CacheItem[]>): CacheOverview {
+  const figuresOf = (items: CacheItem[]) => ({ size: totalSizeOf(items), count: items.length })
+  const [image, video, file] = [figuresOf(lists.image), figuresOf(lists.video), figuresOf(lists.file)]
   return {
     image,
     video,

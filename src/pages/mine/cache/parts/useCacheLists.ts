@@ -1,54 +1,40 @@
 import { computed, shallowReactive, shallowRef } from 'vue'
 import type { CacheItem } from '@/domain/files/cacheItems'
 import { buildOverview, type CacheCategory } from '@/domain/files/cacheOverview'
-import { getFileCacheStats, listFileCacheItems } from '@/utils/fileCache'
-import { getImageCacheStats, listImageCacheItems } from '@/utils/imageCache'
+import { listFileCacheItems } from '@/utils/fileCache'
+import { listImageCacheItems } from '@/utils/imageCache'
 import { useLatest } from '@/utils/latest'
 
-const readList = (category: CacheCategory): Promise<CacheItem[]> =>
-  category === 'image' ? listImageCacheItems(category) : listFileCacheItems(category)
-
-async function readOverview() {
-  const [images, files] = await Promise.all([getImageCacheStats(), getFileCacheStats()])
-  return buildOverview({ ...images, ...files })
+/** One that cannot be read shows as empty. */
+function useCacheList<Item extends CacheItem>(read: () => Promise<Item[]>) {
+  const latest = useLatest()
+  const list = shallowReactive({
+    items: [] as Item[],
+    loading: false,
+    async refresh() {
+      const isCurrent = latest.take()
+      list.loading = true
+      const items = await read().catch(() => [])
+      if (isCurrent()) Object.assign(list, { items, loading: false })
+    },
+  })
+  return list
 }
 
-/** What the two caches hold, one category at a time. A cache that cannot be read shows as empty. */
+/** What the two caches hold. Each is read once for its figures and its categories, however many files there are. */
 export function useCacheLists() {
-  const overview = shallowRef(buildOverview())
   const activeCategory = shallowRef<CacheCategory>('image')
-  const categoryItems = shallowReactive<Partial<Record<CacheCategory, CacheItem[]>>>({})
-  /** The latest load of each category that has one running. */
-  const loads = shallowReactive(new Map<CacheCategory, Promise<CacheItem[]>>())
-  const latestOverview = useLatest()
-
-  const refreshOverview = () =>
-    latestOverview.run(
-      readOverview().catch(() => buildOverview()),
-      (figures) => (overview.value = figures),
-    )
-
-  async function loadCategoryItems(category: CacheCategory) {
-    const load = readList(category).catch(() => [])
-    loads.set(category, load)
-    const items = await load
-    if (loads.get(category) !== load) return
-    categoryItems[category] = items
-    loads.delete(category)
-  }
-
-  function switchCategory(category: CacheCategory) {
-    activeCategory.value = category
-    if (!categoryItems[category]) void loadCategoryItems(category)
-  }
+  const images = useCacheList(() => listImageCacheItems('image'))
+  const files = useCacheList(() => listFileCacheItems())
+  const filesOf = (kind: CacheCategory) => files.items.filter(({ category }) => category === kind)
+  const lists = computed(() => ({ image: images.items, video: filesOf('video'), file: filesOf('file') }))
 
   return {
-    overview,
+    overview: computed(() => buildOverview(lists.value)),
     activeCategory,
-    items: computed(() => categoryItems[activeCategory.value] ?? []),
-    loading: computed(() => loads.has(activeCategory.value)),
-    refresh: () => Promise.all([refreshOverview(), loadCategoryItems(activeCategory.value)]),
-    refreshOverview,
-    switchCategory,
+    items: computed((): CacheItem[] => lists.value[activeCategory.value]),
+    loading: computed(() => (activeCategory.value === 'image' ? images : files).loading),
+    refresh: () => Promise.all([images.refresh(), files.refresh()]),
+    switchCategory: (category: CacheCategory) => void (activeCategory.value = category),
   }
 }

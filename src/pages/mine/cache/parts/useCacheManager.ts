@@ -5,7 +5,6 @@ import { cacheCategories, type CacheCategory } from '@/domain/files/cacheOvervie
 import { fillIn, spaced, tr } from '@/locales'
 import { previewImages, showModal, showToast, withLoading } from '@/platform/feedback'
 import { onHide, onShow } from '@/platform/pages'
-import { isAppRuntime } from '@/platform/runtime'
 import { clearFileCache, deleteFileCacheItems, openFile } from '@/utils/fileCache'
 import { clearImageCache, deleteImageCacheItems } from '@/utils/imageCache'
 import { useCacheLists } from './useCacheLists'
@@ -13,7 +12,7 @@ import { useCacheLists } from './useCacheLists'
 type RemovalTexts = Record<'title' | 'content' | 'mask' | 'done' | 'failed', string>
 
 export function useCacheManager() {
-  const { refreshOverview, ...lists } = useCacheLists()
+  const lists = useCacheLists()
   const { overview, activeCategory, items, refresh } = lists
   const category = computed(() => {
     const { label, emptyText } = cacheCategories[activeCategory.value]
@@ -26,11 +25,11 @@ export function useCacheManager() {
   )
 
   // Also empties the selection on a change of category.
-  watch(
-    items,
-    (listed) => (selectedIds.value = selectedIds.value.filter((id) => listed.some((item) => item.id === id))),
-  )
-  onShow(isAppRuntime ? refresh : refreshOverview)
+  watch(items, (listed) => {
+    const listedIds = new Set(listed.map(({ id }) => id))
+    selectedIds.value = selectedIds.value.filter((id) => listedIds.has(id))
+  })
+  onShow(refresh)
   onHide(() => (previewVideoItem.value = undefined))
 
   async function confirmRemoval(

@@ -1,0 +1,82 @@
+import type { App } from './support/app.ts'
+import { composerField, openChat } from './support/chatSteps.ts'
+import { itemInput } from './support/erp.ts'
+import { expect, test } from './support/index.ts'
+import { addReminders, addStaff, numbers } from './support/largeFirm.ts'
+import { button, cards, dialog } from './support/screen.ts'
+
+/** Scrolls step by step; gives the furthest that a row on screen strayed from its step, and the widest blank between two. */
+const scrollBy = (app: App, steps: number[]) =>
+  app.screen.getByRole('main').evaluate(async (scroller, steps) => {
+    const view = scroller.getBoundingClientRect()
+    const placesOfRows = () =>
+      [...scroller.querySelectorAll('[data-index]')].map((row) => ({
+        row,
+        ...row.getBoundingClientRect().toJSON(),
+      }))
+    const worst = { drift: 0, blank: 0 }
+    for (const step of steps) {
+      const [before, from] = [placesOfRows(), scroller.scrollTop]
+      scroller.scrollTop += step
+      const moved = scroller.scrollTop - from
+      for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame)
+      let end = view.top
+      for (const { row, top, bottom } of placesOfRows()) {
+        if (bottom < view.top || top > view.bottom) continue
+        worst.blank = Math.max(worst.blank, top - end)
+        end = bottom
+        const was = before.find((place) => place.row === row)
+        if (was) worst.drift = Math.max(worst.drift, Math.abs(top - was.top + moved))
+      }
+    }
+    return worst
+  }, steps)
+
+test('a long list neither jumps nor loses its place', async ({ app, office, page }) => {
+  await addReminders(office, 'driver', 200)
+  await app.openAs('driver', '/pages/message/reminder-list')
+  await expect(cards(app).first()).toBeVisible()
+  await app.settle()
+  const upwards = Array<number>(30).fill(-400)
+  const { drift, blank } = await scrollBy(app, [1000, 20_000, ...upwards, 1e6, ...upwards])
+  expect(drift).toBeLessThan(1)
+  expect(blank).toBeLessThan(20)
+
+  const shown = button(app, '查看订单').first()
+  await shown.scrollIntoViewIfNeeded()
+  const place = await shown.boundingBox()
+  const index = await shown.evaluate((element) => element.closest<HTMLElement>('[data-index]')?.dataset.index)
+  await shown.click()
+  await app.expectRoute('/pages/order/orderDetail')
+  await page.goBack()
+  const row = app.screen.locator(`[data-index="${index}"]`)
+  await expect.poll(() => button(row, '查看订单').boundingBox()).toEqual(place)
+})
+
+test('a search finds whoever is not drawn', async ({ app, office }) => {
+  const [chatId = 0] = await office.chat.seedGroups(['manager', ...(await addStaff(office, 99))])
+  await openChat(app, 'manager', chatId)
+  await composerField(app).fill('@')
+  const people = dialog(app).getByRole('checkbox')
+  await expect(people.first()).toBeVisible()
+  expect(await people.count()).toBeLessThan(50)
+  await dialog(app).getByRole('searchbox').fill('社員 99')
+  await people.click()
+  await button(dialog(app), '完成(1)').click()
+  await expect(composerField(app)).toHaveValue('@社員 99 ')
+})
+
+test('a field keeps the keyboard however far it is scrolled away', async ({ app, office, page }) => {
+  const items = numbers(60).map((id) => ({ id, productId: 1, warehouseId: 1, productPrice: 900, count: id }))
+  await office.patch('erp-purchase-order', 1, { items })
+  await app.openAs('manager', '/pages/erp/purchase/edit?id=1')
+  const third = app.screen.locator('[data-index="2"]')
+  await third.scrollIntoViewIfNeeded()
+  await itemInput(third, '数量').fill('')
+  await scrollBy(app, [1e6])
+  await expect(app.screen.locator('[data-index="59"]')).toBeVisible()
+  await page.keyboard.type('42')
+  await button(app, '保存修改').click()
+  const { body } = await app.lastCall('PUT */purchase-order/update')
+  expect(body).toMatchObject({ items: items.map(({ count }) => ({ count: count === 3 ? 42 : count })) })
+})
