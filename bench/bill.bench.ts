@@ -21,11 +21,7 @@ test('bill', async ({ app, office, page }) => {
   ] as const) {
     await office.patch(collection, 1, { items })
     await app.open(`${route}?id=1`)
-    const count = itemInput(app.screen.locator('.vy-erp-item-card').nth(ROWS / 2), '数量')
-    await app.screen
-      .locator('.vy-erp-item-card')
-      .nth(ROWS / 2)
-      .scrollIntoViewIfNeeded()
+    const count = itemInput(app.screen.locator('.vy-erp-item-card').first(), '数量')
     await count.fill('')
     reportTimes(work, await slowed(page, () => repeat(9, () => timeKey(page, '7'))), 50)
     await expect(count).toBeFocused()

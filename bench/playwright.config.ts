@@ -11,6 +11,7 @@ const tableOrder = [
   'chat',
   'conversations',
   'bill',
+  'longLists',
   'usedCar',
   'fleet',
   'heap',
