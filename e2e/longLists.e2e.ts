@@ -42,15 +42,16 @@ test('a long list neither jumps nor loses its place', async ({ app, office, page
   expect(drift).toBeLessThan(1)
   expect(blank).toBeLessThan(20)
 
-  const shown = button(app, '查看订单').first()
-  await shown.scrollIntoViewIfNeeded()
+  // By its row: "the first" is another one as soon as the list has scrolled.
+  const first = button(app, '查看订单').first()
+  const index = await first.evaluate((element) => element.closest<HTMLElement>('[data-index]')?.dataset.index)
+  const shown = button(app.screen.locator(`[data-index="${index}"]`), '查看订单')
+  await shown.hover()
   const place = await shown.boundingBox()
-  const index = await shown.evaluate((element) => element.closest<HTMLElement>('[data-index]')?.dataset.index)
   await shown.click()
   await app.expectRoute('/pages/order/orderDetail')
   await page.goBack()
-  const row = app.screen.locator(`[data-index="${index}"]`)
-  await expect.poll(() => button(row, '查看订单').boundingBox()).toEqual(place)
+  await expect.poll(() => shown.boundingBox()).toEqual(place)
 })
 
 test('a search finds whoever is not drawn', async ({ app, office }) => {
