@@ -1,6 +1,6 @@
 import type { App } from './support/app.ts'
 import { expect, test } from './support/index.ts'
-import { button, confirm, tab } from './support/screen.ts'
+import { button, confirm, scrollToEnd, tab } from './support/screen.ts'
 
 const CACHE = '/pages/mine/cache/index'
 const RETURN = '/pages/form/return_car/detail?id=1'
@@ -45,6 +45,8 @@ test('cached photos are previewed and deleted, and a selection stays in its cate
   page,
 }) => {
   await app.open(RETURN)
+  await expect(app.screen.getByText('已通过，已发送')).toBeVisible()
+  await scrollToEnd(app)
   await expect
     .poll(async () => Object.keys((await app.stored('app_image_cache_v1')) ?? {}).length)
     .toBeGreaterThan(2)

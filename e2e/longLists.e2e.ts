@@ -81,3 +81,21 @@ test('a field keeps the keyboard however far it is scrolled away', async ({ app,
   const { body } = await app.lastCall('PUT */purchase-order/update')
   expect(body).toMatchObject({ items: items.map(({ count }) => ({ count: count === 3 ? 42 : count })) })
 })
+
+test('a record fetches the photos near the view, and the others when they come near', async ({
+  app,
+  office,
+}) => {
+  const photo = numbers(480).map((number) => `${office.origin}/many/${number}.jpg`)
+  await office.patch('order-pick-up', 1, { photo })
+  await app.openAs('driver', '/pages/form/get_car/detail?id=1')
+  const photos = app.screen.locator('.image-box')
+  await photos.nth(5).scrollIntoViewIfNeeded()
+  await app.lastCall('GET /many/1.jpg')
+  await app.settle()
+  const fetched = () => new Set(app.calls('GET /many/*').map(({ path }) => path)).size
+  expect(fetched()).toBeLessThan(60)
+  await photos.nth(479).scrollIntoViewIfNeeded()
+  await expect.poll(() => app.calls('GET /many/480.jpg').length).toBeGreaterThan(0)
+  expect(fetched()).toBeLessThan(150)
+})

@@ -1,5 +1,5 @@
 import { flushPromises, mount } from '@vue/test-utils'
-import { expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import type { VNode } from 'vue'
 import { writeTempFile } from '@/platform/files'
 import { heldReply } from '@/testing/fakeServer'
@@ -14,6 +14,20 @@ vi.mock('@/utils/imageCache', () => ({
   ensureImageCached: vi.fn(async (url: string) => copies.get(url) ?? url),
   removeCachedImage: (url: string) => copies.delete(url),
 }))
+
+/** Every picture is in view unless a test says otherwise. */
+let isInView = true
+beforeEach(() => {
+  isInView = true
+  vi.stubGlobal(
+    'IntersectionObserver',
+    class {
+      constructor(readonly hear: (entries: object[]) => void) {}
+      observe = (target: Element) => this.hear([{ target, isIntersecting: isInView }])
+      unobserve() {}
+    },
+  )
+})
 
 const AS_JPEG = '?imageMogr2/format/jpg'
 
@@ -35,6 +49,15 @@ it.each([
     await view.get('img').trigger('error')
   }
   expect(view.classes()).toContain('is-failed')
+})
+
+it('asks for no picture that is far from the view', async () => {
+  vi.mocked(ensureImageCached).mockClear()
+  isInView = false
+  const view = mount(VyImageLoading, { props: { imageUrl: 'https://s/far' } })
+  await flushPromises()
+  expect(view.get('img').attributes('src')).toBeUndefined()
+  expect(ensureImageCached).not.toHaveBeenCalled()
 })
 
 it('reports an error of an avatar only when the address itself fails', async () => {
