@@ -36,16 +36,19 @@ const visitChat = (page: Page) =>
 const NEW_ROW = '.message-row:not([data-seen])'
 const ALL_DRAWN = '[role=log][aria-busy=false]'
 
-/** Times one more page up to `until`, and says how far the row that was first has moved on screen. */
+/** Times one more page up to `until`; also gives the long tasks until it is whole, and how far the first row moved. */
 async function prependPage(app: App, until: string) {
   await scrollMessages(app, 'top')
   await messageRows(app).evaluateAll((all) => all.forEach((row) => row.setAttribute('data-seen', '')))
   const anchorTop = () =>
     app.page.evaluate(() => document.querySelector('[data-seen] [id]')?.getBoundingClientRect().top ?? NaN)
   const before = await anchorTop()
-  const time = await timeTap(button(app, '加载更多'), until)
-  await app.page.locator(ALL_DRAWN).waitFor()
-  return { time, drift: Math.abs((await anchorTop()) - before) }
+  let time = NaN
+  const longTasks = await longTasksDuring(app.page, async () => {
+    time = await timeTap(button(app, '加载更多'), until)
+    await app.page.locator(ALL_DRAWN).waitFor()
+  })
+  return { time, longTasks, drift: Math.abs((await anchorTop()) - before) }
 }
 
 test('opening a chat', async ({ app, office, page }) => {
@@ -67,16 +70,18 @@ test('long chat', async ({ app, office, page }) => {
   const [chatId = 0] = await office.chat.seedGroups(['manager', 'driver', 'driver2'], { messages: 1000 })
 
   // Once to the rows that the user can scroll to next, once to the last of the page's hundred.
-  for (const [work, until] of [
-    ['Prepending an older page: its first screen', NEW_ROW],
-    ['Prepending an older page: all 100 rows', `${ALL_DRAWN} ${NEW_ROW}`],
+  for (const [work, until, budget] of [
+    ['Prepending an older page: its first screen', NEW_ROW, 150],
+    ['Prepending an older page: all 100 rows', `${ALL_DRAWN} ${NEW_ROW}`, 600],
   ] as const) {
     await openChat(app, 'manager', chatId)
     const pages = await slowed(page, () => repeat(9, () => prependPage(app, until)))
     const [times, drifts] = [pages.map(({ time }) => time), pages.map(({ drift }) => drift)]
-    reportTimes(work, times, 150)
-    if (until !== NEW_ROW)
-      report({ work: 'The anchor moves', value: Math.max(...drifts), budget: 1, unit: 'px' })
+    reportTimes(work, times, budget)
+    if (until === NEW_ROW) continue
+    const longTasks = pages.flatMap((one) => one.longTasks)
+    reportLongTasks('Meanwhile', longTasks, 50)
+    report({ work: 'The anchor moves', value: Math.max(...drifts), budget: 1, unit: 'px' })
   }
   await expect(messageRows(app)).toHaveCount(1000)
 

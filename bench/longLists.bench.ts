@@ -4,7 +4,7 @@ import { editorReady } from '../e2e/support/erp.ts'
 import { test } from '../e2e/support/index.ts'
 import { addCachedFiles, addReminders, addStaff, numbers } from '../e2e/support/largeFirm.ts'
 import { button, buttonWith, tab } from '../e2e/support/screen.ts'
-import { repeat, reportTimes } from './support/results.ts'
+import { repeat, report, reportTimes } from './support/results.ts'
 import { pause, slowed, timeKey, timeTap } from './support/stopwatch.ts'
 
 const CACHE = '/pages/mine/cache/index'
@@ -77,4 +77,15 @@ test('order picker', async ({ app, office, page }) => {
     return slowed(page, () => timeTap(buttonWith(app, '采购订单').first(), '[role=dialog] article'))
   })
   reportTimes('The order picker with 2,000 suppliers', times, 150)
+})
+
+test('many photos', async ({ app, office }) => {
+  const photo = numbers(480).map((number) => `${office.origin}/many/${number}.jpg`)
+  await office.patch('order-pick-up', 1, { photo })
+  await app.openAs('driver', '/pages/form/get_car/detail?id=1')
+  await app.screen.locator('.image-box').nth(5).scrollIntoViewIfNeeded()
+  await app.lastCall('GET /many/1.jpg')
+  await app.settle()
+  const value = new Set(app.calls('GET /many/*').map(({ path }) => path)).size
+  report({ work: 'Fetched at the first of 480 photos', value, budget: 60, unit: 'photos' })
 })

@@ -30,5 +30,5 @@ export async function measureStartUp() {
   const styles = output.filter(({ fileName }) =>
     [...scripts].some(({ viteMetadata }) => viteMetadata?.importedCss.has(fileName)),
   )
-  return [weigh('Start-up JavaScript', 225, [...scripts]), weigh('Start-up CSS', 20, styles)]
+  return [weigh('Start-up JavaScript', 205, [...scripts]), weigh('Start-up CSS', 12, styles)]
 }

@@ -1,7 +1,7 @@
 import type { Reporter, TestCase, TestError, TestResult } from '@playwright/test/reporter'
 import type { Result } from './results.ts'
 
-const DECIMALS = { ms: 0, tasks: 0, kB: 1, '%': 1, px: 1, '×': 2 }
+const DECIMALS = { ms: 0, tasks: 0, photos: 0, kB: 1, '%': 1, px: 1, '×': 2 }
 
 const printRow = (work: string, value: string, budget: string, rest = '') =>
   console.log(`${work.padEnd(56)}${value.padStart(10)}${budget.padStart(10)}  ${rest}`)

@@ -4,7 +4,7 @@ export interface Result {
   work: string
   value: number
   budget: number
-  unit: 'ms' | 'kB' | '×' | '%' | 'px' | 'tasks'
+  unit: 'ms' | 'kB' | '×' | '%' | 'px' | 'tasks' | 'photos'
   /** What the value was worked out from. */
   detail?: string
 }
