@@ -2,7 +2,7 @@ import { computed, ref, watch } from 'vue'
 import { isWebAddress } from '@/domain/files/objectStore'
 import { useFileUrl } from '@/platform/files/useFileUrl'
 import { ensureImageCached, getCachedImagePathSync, removeCachedImage } from '@/utils/imageCache'
-import { useLatest } from '@/utils/latest'
+import { useLatest } from '@/composables/useLatest'
 
 export const objectFits = {
   aspectFill: 'cover',

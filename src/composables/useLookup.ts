@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
 import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/utils/latest'
+import { useLatest } from '@/composables/useLatest'
 
 export interface Lookup<Row> {
   /** Empty until they have arrived. */

@@ -10,7 +10,7 @@ import {
   type RowRules,
 } from '@/domain/pager'
 import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/utils/latest'
+import { useLatest } from '@/composables/useLatest'
 
 interface PageReply {
   rows?: readonly unknown[] | null

@@ -1,6 +1,6 @@
 import { onScopeDispose, readonly, ref } from 'vue'
 import { releaseTempFile } from '@/platform/files'
-import { useLatest } from '@/utils/latest'
+import { useLatest } from '@/composables/useLatest'
 import { drawQrCode, type QrCodeLook } from '@/utils/qrCode'
 
 /** One QR picture at a time. `image` is its file, for `vy-qr-code` and the album; empty while it is drawn. */

@@ -7,7 +7,7 @@ import { usePage } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
 import { noteSession } from '@/utils/auth'
 import { cache } from '@/utils/cache'
-import { useLatest } from '@/utils/latest'
+import { useLatest } from '@/composables/useLatest'
 import { isUnanswered, type CallOptions } from '@/utils/request'
 
 export interface CreateApi<Form> {

@@ -6,7 +6,7 @@ import { t, tr } from '@/locales'
 import { showToast, withLoading } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/utils/latest'
+import { useLatest } from '@/composables/useLatest'
 
 export interface SubmitOptions<Form> {
   /** Runs before the checks. */

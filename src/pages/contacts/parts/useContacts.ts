@@ -6,7 +6,7 @@ import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { onShow } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/utils/latest'
+import { useLatest } from '@/composables/useLatest'
 import { can } from '@/utils/permission'
 
 /** The staff directory, read again whenever the page is shown. A failed read keeps the last one. */

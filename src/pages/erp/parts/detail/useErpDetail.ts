@@ -5,7 +5,7 @@ import type { Identified } from '@/domain/erp/records'
 import { showToast } from '@/platform/feedback'
 import { onShow, usePage } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/utils/latest'
+import { useLatest } from '@/composables/useLatest'
 import { guardErpAccess } from '@/utils/permission/erp'
 import { permissionTo, type ErpResource } from '../resource'
 

@@ -5,7 +5,7 @@ import { isRecord } from '@/domain/values'
 import { tr } from '@/locales'
 import { showModal } from '@/platform/feedback'
 import { cache } from '@/utils/cache'
-import { useLatest } from '@/utils/latest'
+import { useLatest } from '@/composables/useLatest'
 
 export const pickUpDraftKey = (orderId: string) => `get_car-${orderId}`
 

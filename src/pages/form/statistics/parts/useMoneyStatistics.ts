@@ -8,7 +8,7 @@ import { cloneData, type Id } from '@/domain/values'
 import { tr } from '@/locales'
 import { onLoad, onPullDownRefresh } from '@/platform/pages'
 import { todayText } from '@/utils/clock'
-import { useLatest } from '@/utils/latest'
+import { useLatest } from '@/composables/useLatest'
 import { unlessRefused } from '@/utils/request'
 
 export interface StatisticsFilter {

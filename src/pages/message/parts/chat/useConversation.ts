@@ -8,7 +8,7 @@ import { isRecord } from '@/domain/values'
 import { usePage } from '@/platform/pages'
 import { useImStore } from '@/store/modules/im'
 import { useUserStore } from '@/store/modules/user'
-import { useLatest } from '@/utils/latest'
+import { useLatest } from '@/composables/useLatest'
 
 /** Which conversation this is: first as the route and the store tell it, then as the server does. */
 export function useConversation() {

@@ -4,7 +4,7 @@ import { onHide, onUnload, usePage } from '@/platform/pages'
 import { useImStore } from '@/store/modules/im'
 import { attempt } from '@/utils/attempt'
 import { noteSession } from '@/utils/auth'
-import { useLatest } from '@/utils/latest'
+import { useLatest } from '@/composables/useLatest'
 
 const SERVER_MARK_EVERY_MS = 1500
 const AFTER_SCROLL_MS = 3000

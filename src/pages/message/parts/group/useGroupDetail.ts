@@ -11,7 +11,7 @@ import { tr } from '@/locales'
 import { usePage } from '@/platform/pages'
 import { useImStore } from '@/store/modules/im'
 import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/utils/latest'
+import { useLatest } from '@/composables/useLatest'
 import { showFailure } from './failure'
 
 /** The group's name, settings and tag, as the server last confirmed them. */

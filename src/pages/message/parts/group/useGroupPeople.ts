@@ -7,7 +7,7 @@ import { withOwnAvatar, type GroupManagePermission, type ImContact, type ImMembe
 import { tr } from '@/locales'
 import { useUserStore } from '@/store'
 import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/utils/latest'
+import { useLatest } from '@/composables/useLatest'
 import { can } from '@/utils/permission'
 import { showFailure } from './failure'
 

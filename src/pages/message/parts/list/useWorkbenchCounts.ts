@@ -4,7 +4,7 @@ import { countUnread, hasType, reminderTypes } from '@/domain/reminder/reminder'
 import { toNumber } from '@/domain/values'
 import { useReminderStore } from '@/store/modules/reminder'
 import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/utils/latest'
+import { useLatest } from '@/composables/useLatest'
 import { can } from '@/utils/permission'
 import { useReloads } from './useReloads'
 

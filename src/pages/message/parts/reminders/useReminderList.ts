@@ -7,7 +7,7 @@ import { showToast, withLoading } from '@/platform/feedback'
 import { onShow, usePage } from '@/platform/pages'
 import { useReminderStore } from '@/store/modules/reminder'
 import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/utils/latest'
+import { useLatest } from '@/composables/useLatest'
 import { can } from '@/utils/permission'
 
 type Tab = ReminderType | 'all'

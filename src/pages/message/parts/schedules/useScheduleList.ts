@@ -6,7 +6,7 @@ import { fillIn, tr } from '@/locales'
 import { showModal, showToast } from '@/platform/feedback'
 import { buildRoute, onPullDownRefresh, onShow, usePage } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/utils/latest'
+import { useLatest } from '@/composables/useLatest'
 import { guard } from '@/utils/permission'
 import { tab } from '@/utils/tab'
 

@@ -6,7 +6,7 @@ import { readFile, releaseTempFile } from '@/platform/files'
 import { platformName } from '@/platform/runtime'
 import { downloadFile } from '@/platform/transfer'
 import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/utils/latest'
+import { useLatest } from '@/composables/useLatest'
 
 /** A marker's 40 px on the densest screens. */
 const SIDE = 160

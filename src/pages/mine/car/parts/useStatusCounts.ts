@@ -3,7 +3,7 @@ import { statistics } from '@/api/carApi'
 import type { CarListQuery } from '@/domain/car/record'
 import type { CarStatusCounts } from '@/domain/car/status'
 import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/utils/latest'
+import { useLatest } from '@/composables/useLatest'
 
 /** How many cars hold each status under a filter. A failed load leaves the counts as they were. */
 export function useStatusCounts(filter: () => CarListQuery) {

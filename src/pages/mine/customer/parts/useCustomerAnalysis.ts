@@ -12,7 +12,7 @@ import { toRecord } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/utils/latest'
+import { useLatest } from '@/composables/useLatest'
 
 export const defaultQuery = () => timeQuery('last7days', new Date())
 

@@ -3,7 +3,7 @@ import { formatCacheSize } from '@/domain/files/sizes'
 import { onShow } from '@/platform/pages'
 import { getFileCacheStats } from '@/utils/fileCache'
 import { getImageCacheStats } from '@/utils/imageCache'
-import { useLatest } from '@/utils/latest'
+import { useLatest } from '@/composables/useLatest'
 
 const UNCOUNTED = '0 KB'
 

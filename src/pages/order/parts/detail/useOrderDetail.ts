@@ -8,7 +8,7 @@ import type { RentalOrder } from '@/domain/order/record'
 import { tr } from '@/locales'
 import { withLoading } from '@/platform/feedback'
 import { onLoad, usePage } from '@/platform/pages'
-import { useLatest } from '@/utils/latest'
+import { useLatest } from '@/composables/useLatest'
 
 /** The order that the page's query names, by number or else by id, with its equipment and its conversation. */
 export function useOrderDetail() {

@@ -5,7 +5,7 @@ import type { RentalOrderQuery } from '@/domain/order/query'
 import { taskKey, type RentalOrder } from '@/domain/order/record'
 import { OrderTab, tabCounts } from '@/domain/order/tabs'
 import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/utils/latest'
+import { useLatest } from '@/composables/useLatest'
 import { overLatest } from '@/utils/overLatest'
 import { can } from '@/utils/permission'
 

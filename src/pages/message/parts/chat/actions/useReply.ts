@@ -6,7 +6,7 @@ import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { useUserStore } from '@/store/modules/user'
-import { useLatest } from '@/utils/latest'
+import { useLatest } from '@/composables/useLatest'
 import type { Chat } from '../context'
 
 const HIGHLIGHT_MS = 1800

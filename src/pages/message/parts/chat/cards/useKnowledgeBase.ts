@@ -3,7 +3,7 @@ import { getQuickReplyCategories, getQuickReplyList } from '@/api/quickReplyApi'
 import type { QuickReply, QuickReplyCategory } from '@/domain/im/chat/quickReply'
 import type { Id } from '@/domain/values'
 import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/utils/latest'
+import { useLatest } from '@/composables/useLatest'
 import { pause } from '@/utils/pause'
 
 const TYPING_REST_MS = 300

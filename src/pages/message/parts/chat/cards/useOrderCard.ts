@@ -6,7 +6,7 @@ import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { useImStore } from '@/store/modules/im'
 import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/utils/latest'
+import { useLatest } from '@/composables/useLatest'
 import { guard } from '@/utils/permission'
 import type { Chat } from '../context'
 

@@ -4,7 +4,7 @@ import { getTopPage, usePage } from '@/platform/pages'
 import { useImStore } from '@/store/modules/im'
 import { attempt } from '@/utils/attempt'
 import { noteSession } from '@/utils/auth'
-import { useLatest } from '@/utils/latest'
+import { useLatest } from '@/composables/useLatest'
 import type { Chat } from '../context'
 
 const SOCKET_WAIT_MS = 5000

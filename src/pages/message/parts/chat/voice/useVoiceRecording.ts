@@ -5,7 +5,7 @@ import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { attempt } from '@/utils/attempt'
 import { createImVoiceRecorder } from '@/utils/imVoiceRecorder'
-import { useLatest } from '@/utils/latest'
+import { useLatest } from '@/composables/useLatest'
 
 /** One press of the hold-to-talk button. What is still being recorded when the button goes is discarded. */
 export function useVoiceRecording(onRecorded: (path: string, seconds: number) => Promise<void>) {

@@ -9,7 +9,7 @@ import { spaced, tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { useUserStore } from '@/store'
 import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/utils/latest'
+import { useLatest } from '@/composables/useLatest'
 import { errorText } from '@/utils/request'
 
 /** Who is in a new group: the staff whom the user picks, and the customer of its verified order. */

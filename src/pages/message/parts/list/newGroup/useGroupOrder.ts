@@ -10,7 +10,7 @@ import { textOf } from '@/domain/im/wire'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/utils/latest'
+import { useLatest } from '@/composables/useLatest'
 import { errorText } from '@/utils/request'
 
 /** The order that a new group is tied to: searched for by part of its number, then verified by the server. */

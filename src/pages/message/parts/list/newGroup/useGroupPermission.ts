@@ -4,7 +4,7 @@ import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { onShow } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/utils/latest'
+import { useLatest } from '@/composables/useLatest'
 import { can, guard } from '@/utils/permission'
 import { errorText } from '@/utils/request'
 

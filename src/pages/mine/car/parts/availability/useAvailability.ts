@@ -15,7 +15,7 @@ import { showToast } from '@/platform/feedback'
 import { onLoad } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
 import { todayText } from '@/utils/clock'
-import { useLatest } from '@/utils/latest'
+import { useLatest } from '@/composables/useLatest'
 
 const fromToday = (): AvailabilityFilter => ({ ...wholeFleet(), getStartTime: todayText(), getEndTime: '' })
 

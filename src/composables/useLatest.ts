@@ -1,13 +1,13 @@
 import { onScopeDispose } from 'vue'
-import { attempt } from './attempt'
+import { attempt } from '@/utils/attempt'
 
-/** For work that may overlap: only the latest counts, and none once the page or component has gone. */
+/** For work that may overlap: only the piece begun last counts, and none once its page or component has closed. */
 export function useLatest() {
   let latest = 0
   let isGone = false
   onScopeDispose(() => (isGone = true), true)
 
-  /** Supersedes all earlier work. Gives the test, to be asked after each wait, of whether this one still counts. */
+  /** Begins a piece of work and makes all earlier ones stale. After each `await`, ask the returned function whether to go on. */
   function take() {
     const turn = ++latest
     return () => turn === latest && !isGone
@@ -15,7 +15,7 @@ export function useLatest() {
 
   return {
     take,
-    /** Supersedes all earlier work without starting any. */
+    /** Makes all earlier work stale without beginning any. */
     cancel: () => void latest++,
     /** The short form, for a single read. One that fails changes nothing, so this never rejects. */
     async run<Reply>(read: Promise<Reply>, apply: (reply: Reply) => unknown) {
