@@ -1,8 +1,8 @@
 import { computed, ref, watch } from 'vue'
+import { useLatest } from '@/composables/useLatest'
 import { isWebAddress } from '@/domain/files/objectStore'
 import { useFileUrl } from '@/platform/files/useFileUrl'
 import { ensureImageCached, getCachedImagePathSync, removeCachedImage } from '@/utils/imageCache'
-import { useLatest } from '@/composables/useLatest'
 
 export const objectFits = {
   aspectFill: 'cover',

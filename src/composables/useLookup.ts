@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
-import { attempt } from '@/utils/attempt'
 import { useLatest } from '@/composables/useLatest'
+import { attempt } from '@/utils/attempt'
 
 export interface Lookup<Row> {
   /** Empty until they have arrived. */

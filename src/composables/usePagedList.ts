@@ -1,4 +1,5 @@
 import { shallowReactive } from 'vue'
+import { useLatest } from '@/composables/useLatest'
 import {
   caughtUp,
   emptyPager,
@@ -10,7 +11,6 @@ import {
   type RowRules,
 } from '@/domain/pager'
 import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/composables/useLatest'
 
 interface PageReply {
   rows?: readonly unknown[] | null

@@ -1,6 +1,6 @@
 import { onScopeDispose, readonly, ref } from 'vue'
-import { releaseTempFile } from '@/platform/files'
 import { useLatest } from '@/composables/useLatest'
+import { releaseTempFile } from '@/platform/files'
 import { drawQrCode, type QrCodeLook } from '@/utils/qrCode'
 
 /** One QR picture at a time. `image` is its file, for `vy-qr-code` and the album; empty while it is drawn. */

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
-import { attempt } from '@/utils/attempt'
 import { useLatest } from '@/composables/useLatest'
+import { attempt } from '@/utils/attempt'
 
 export type LoadState = 'loading' | 'ready' | 'empty' | 'failed'
 

@@ -1,7 +1,7 @@
 import { inject, watch } from 'vue'
 import { saveFormKey } from '@/composables/form/saveFormContext'
-import { useUserStore } from '@/store'
 import { useLatest } from '@/composables/useLatest'
+import { useUserStore } from '@/store'
 import { recoverLostPhotos, takeLostPhotos, type PhotoPlace } from '@/utils/upload/lostPhotos'
 
 type FoundPhoto = ReturnType<typeof takeLostPhotos>[number]

@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef, watch } from 'vue'
+import { useLatest } from '@/composables/useLatest'
 import { rowsOf } from '@/composables/useLookup'
 import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/composables/useLatest'
 import { foldText, toOptions, type SelectProps } from './options'
 
 const TYPING_PAUSE_MS = 300

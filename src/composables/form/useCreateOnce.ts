@@ -1,3 +1,4 @@
+import { useLatest } from '@/composables/useLatest'
 import { objectKeyOf } from '@/domain/files/objectStore'
 import { FormStatus, type FormRecord } from '@/domain/form/record'
 import { isRecord } from '@/domain/values'
@@ -7,7 +8,6 @@ import { usePage } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
 import { noteSession } from '@/utils/auth'
 import { cache } from '@/utils/cache'
-import { useLatest } from '@/composables/useLatest'
 import { isUnanswered, type CallOptions } from '@/utils/request'
 
 export interface CreateApi<Form> {

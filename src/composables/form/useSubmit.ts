@@ -1,12 +1,12 @@
 import { until } from '@vueuse/core'
 import { onScopeDispose } from 'vue'
 import { useBusy } from '@/composables/useBusy'
+import { useLatest } from '@/composables/useLatest'
 import { firstFailure, type Check } from '@/domain/checks'
 import { t, tr } from '@/locales'
 import { showToast, withLoading } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/composables/useLatest'
 
 export interface SubmitOptions<Form> {
   /** Runs before the checks. */

@@ -5,12 +5,12 @@ import {
   joinAssignedDriverOrderConversation,
 } from '@/api/im/orderConversation'
 import { useBusy } from '@/composables/useBusy'
+import { useLatest } from '@/composables/useLatest'
 import { showToast } from '@/platform/feedback'
 import type { OrderConversationEntry } from '@/domain/order/conversation'
 import { tr } from '@/locales'
 import { buildRoute } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/composables/useLatest'
 import { can, guard } from '@/utils/permission'
 import { errorText } from '@/utils/request'
 import { tab } from '@/utils/tab'

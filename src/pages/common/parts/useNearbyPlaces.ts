@@ -1,7 +1,7 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue'
+import { useLatest } from '@/composables/useLatest'
 import type { Point } from '@/domain/geo/location'
 import { getPoiSignature, isSamePoint, isUnderPin, placeUnderPin, type PlaceEntry } from '@/domain/geo/place'
-import { useLatest } from '@/composables/useLatest'
 import type { NearbyAnswer } from '@/utils/webMap'
 
 const REST_MS = 220

@@ -1,6 +1,6 @@
 import { onScopeDispose, reactive, ref, shallowRef } from 'vue'
-import type { PlaceEntry } from '@/domain/geo/place'
 import { useLatest } from '@/composables/useLatest'
+import type { PlaceEntry } from '@/domain/geo/place'
 import type { PlacesAnswer } from '@/utils/webMap'
 
 const TYPING_PAUSE_MS = 350

@@ -1,12 +1,12 @@
 import { computed, ref, shallowRef } from 'vue'
 import { getContactList } from '@/api/im/groups'
+import { useLatest } from '@/composables/useLatest'
 import { filterContacts, groupContacts } from '@/domain/im/contacts'
 import type { ImContact } from '@/domain/im/people'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { onShow } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/composables/useLatest'
 import { can } from '@/utils/permission'
 
 /** The staff directory, read again whenever the page is shown. A failed read keeps the last one. */

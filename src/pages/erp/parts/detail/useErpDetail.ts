@@ -1,11 +1,11 @@
 import { computed, ref, shallowRef } from 'vue'
 import { useAppEvent } from '@/composables/useAppEvent'
+import { useLatest } from '@/composables/useLatest'
 import { normalizeErpId } from '@/domain/erp/erpId'
 import type { Identified } from '@/domain/erp/records'
 import { showToast } from '@/platform/feedback'
 import { onShow, usePage } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/composables/useLatest'
 import { guardErpAccess } from '@/utils/permission/erp'
 import { permissionTo, type ErpResource } from '../resource'
 

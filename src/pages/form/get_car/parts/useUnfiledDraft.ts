@@ -1,3 +1,4 @@
+import { useLatest } from '@/composables/useLatest'
 import { FormStatus } from '@/domain/form/record'
 import type { PickUpForm } from '@/domain/handover/types'
 import { findUnfiled } from '@/domain/handover/unfiled'
@@ -5,7 +6,6 @@ import { isRecord } from '@/domain/values'
 import { tr } from '@/locales'
 import { showModal } from '@/platform/feedback'
 import { cache } from '@/utils/cache'
-import { useLatest } from '@/composables/useLatest'
 
 export const pickUpDraftKey = (orderId: string) => `get_car-${orderId}`
 

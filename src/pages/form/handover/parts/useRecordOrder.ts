@@ -1,8 +1,8 @@
 import { shallowRef } from 'vue'
 import { getOrderByDetail } from '@/api/order'
+import { useLatest } from '@/composables/useLatest'
 import type { RentalOrder } from '@/domain/order/record'
 import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/composables/useLatest'
 import type { CallOptions } from '@/utils/request'
 
 /** The order of the record on show. The record is drawn without it, so a failed lookup leaves none. */

@@ -1,6 +1,7 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { getUserTree, listFormStatistics } from '@/api/order'
 import { isSameValue } from '@/components/controls'
+import { useLatest } from '@/composables/useLatest'
 import { useRecordLoad } from '@/composables/useRecordLoad'
 import { moneyTotals, type MoneyStatisticsRow } from '@/domain/form/moneyStatistics'
 import type { UserOption } from '@/domain/user/userOption'
@@ -8,7 +9,6 @@ import { cloneData, type Id } from '@/domain/values'
 import { tr } from '@/locales'
 import { onLoad, onPullDownRefresh } from '@/platform/pages'
 import { todayText } from '@/utils/clock'
-import { useLatest } from '@/composables/useLatest'
 import { unlessRefused } from '@/utils/request'
 
 export interface StatisticsFilter {

@@ -1,5 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { checkGroupManagePermission, getConversation, getConversationMembers } from '@/api/im'
+import { useLatest } from '@/composables/useLatest'
 import { stripBracketedAgentLabel, toChatType } from '@/domain/im/chat/chatTitle'
 import type { ImOrderInfo } from '@/domain/im/conversation'
 import { withOwnAvatar, type GroupManagePermission, type ImMember } from '@/domain/im/people'
@@ -8,7 +9,6 @@ import { isRecord } from '@/domain/values'
 import { usePage } from '@/platform/pages'
 import { useImStore } from '@/store/modules/im'
 import { useUserStore } from '@/store/modules/user'
-import { useLatest } from '@/composables/useLatest'
 
 /** Which conversation this is: first as the route and the store tell it, then as the server does. */
 export function useConversation() {

@@ -1,10 +1,10 @@
 import { batchMarkAsRead } from '@/api/im'
+import { useLatest } from '@/composables/useLatest'
 import type { Id } from '@/domain/values'
 import { onHide, onUnload, usePage } from '@/platform/pages'
 import { useImStore } from '@/store/modules/im'
 import { attempt } from '@/utils/attempt'
 import { noteSession } from '@/utils/auth'
-import { useLatest } from '@/composables/useLatest'
 
 const SERVER_MARK_EVERY_MS = 1500
 const AFTER_SCROLL_MS = 3000

@@ -1,5 +1,6 @@
 import { computed, shallowRef, watchEffect } from 'vue'
 import { getConversation, getGroupTagOptions } from '@/api/im'
+import { useLatest } from '@/composables/useLatest'
 import {
   blankGroupDetail,
   formatGroupTagOption,
@@ -11,7 +12,6 @@ import { tr } from '@/locales'
 import { usePage } from '@/platform/pages'
 import { useImStore } from '@/store/modules/im'
 import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/composables/useLatest'
 import { showFailure } from './failure'
 
 /** The group's name, settings and tag, as the server last confirmed them. */

@@ -1,10 +1,10 @@
 import { computed, ref } from 'vue'
 import { getScheduleSummary } from '@/api/scheduleApi'
+import { useLatest } from '@/composables/useLatest'
 import { countUnread, hasType, reminderTypes } from '@/domain/reminder/reminder'
 import { toNumber } from '@/domain/values'
 import { useReminderStore } from '@/store/modules/reminder'
 import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/composables/useLatest'
 import { can } from '@/utils/permission'
 import { useReloads } from './useReloads'
 

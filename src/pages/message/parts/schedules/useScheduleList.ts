@@ -1,12 +1,12 @@
 import { ref, shallowRef } from 'vue'
 import { deleteSchedule, listSchedule, updateScheduleStatus } from '@/api/scheduleApi'
 import { useBusy } from '@/composables/useBusy'
+import { useLatest } from '@/composables/useLatest'
 import { isDone, ScheduleStatus, scheduleViews, type Schedule } from '@/domain/reminder/schedule'
 import { fillIn, tr } from '@/locales'
 import { showModal, showToast } from '@/platform/feedback'
 import { buildRoute, onPullDownRefresh, onShow, usePage } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/composables/useLatest'
 import { guard } from '@/utils/permission'
 import { tab } from '@/utils/tab'
 

@@ -1,4 +1,5 @@
 import { onScopeDispose, shallowReactive, watch } from 'vue'
+import { useLatest } from '@/composables/useLatest'
 import { appConfig } from '@/config'
 import { avatarAddress } from '@/domain/im/liveShare/drawing'
 import { exportCanvas, withCanvas, withPicture } from '@/platform/canvas'
@@ -6,7 +7,6 @@ import { readFile, releaseTempFile } from '@/platform/files'
 import { platformName } from '@/platform/runtime'
 import { downloadFile } from '@/platform/transfer'
 import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/composables/useLatest'
 
 /** A marker's 40 px on the densest screens. */
 const SIDE = 160

@@ -1,9 +1,9 @@
 import { computed, shallowReactive, shallowRef } from 'vue'
+import { useLatest } from '@/composables/useLatest'
 import type { CacheItem } from '@/domain/files/cacheItems'
 import { buildOverview, type CacheCategory } from '@/domain/files/cacheOverview'
 import { listFileCacheItems } from '@/utils/fileCache'
 import { listImageCacheItems } from '@/utils/imageCache'
-import { useLatest } from '@/composables/useLatest'
 
 /** One that cannot be read shows as empty. */
 function useCacheList<Item extends CacheItem>(read: () => Promise<Item[]>) {

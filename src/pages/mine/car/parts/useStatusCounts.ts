@@ -1,9 +1,9 @@
 import { shallowRef } from 'vue'
 import { statistics } from '@/api/carApi'
+import { useLatest } from '@/composables/useLatest'
 import type { CarListQuery } from '@/domain/car/record'
 import type { CarStatusCounts } from '@/domain/car/status'
 import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/composables/useLatest'
 
 /** How many cars hold each status under a filter. A failed load leaves the counts as they were. */
 export function useStatusCounts(filter: () => CarListQuery) {

@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { getSupportAuthAnalysis, getSupportCustomerPage } from '@/api/customerAnalysisApi'
 import { listCustomer } from '@/api/customerApi'
+import { useLatest } from '@/composables/useLatest'
 import {
   dateLine,
   summaryCards,
@@ -12,7 +13,6 @@ import { toRecord } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/composables/useLatest'
 
 export const defaultQuery = () => timeQuery('last7days', new Date())
 

@@ -1,9 +1,9 @@
 import { ref } from 'vue'
+import { useLatest } from '@/composables/useLatest'
 import { formatCacheSize } from '@/domain/files/sizes'
 import { onShow } from '@/platform/pages'
 import { getFileCacheStats } from '@/utils/fileCache'
 import { getImageCacheStats } from '@/utils/imageCache'
-import { useLatest } from '@/composables/useLatest'
 
 const UNCOUNTED = '0 KB'
 

@@ -2,13 +2,13 @@ import { computed, reactive, shallowRef } from 'vue'
 import { getOrderPreselectEquipments } from '@/api/equipmentApi'
 import { getOrderDetail, getOrderDetailByOrderId } from '@/api/order'
 import { useOrderConversation } from '@/composables/order/useOrderConversation'
+import { useLatest } from '@/composables/useLatest'
 import { useRecordLoad } from '@/composables/useRecordLoad'
 import { buildCustomerPackageOut } from '@/domain/order/equipment'
 import type { RentalOrder } from '@/domain/order/record'
 import { tr } from '@/locales'
 import { withLoading } from '@/platform/feedback'
 import { onLoad, usePage } from '@/platform/pages'
-import { useLatest } from '@/composables/useLatest'
 
 /** The order that the page's query names, by number or else by id, with its equipment and its conversation. */
 export function useOrderDetail() {

@@ -1,11 +1,11 @@
 import { reactive, type Ref } from 'vue'
 import { getOrderDetail, getOrderPool, listOrder } from '@/api/order'
+import { useLatest } from '@/composables/useLatest'
 import { usePagedList } from '@/composables/usePagedList'
 import type { RentalOrderQuery } from '@/domain/order/query'
 import { taskKey, type RentalOrder } from '@/domain/order/record'
 import { OrderTab, tabCounts } from '@/domain/order/tabs'
 import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/composables/useLatest'
 import { overLatest } from '@/utils/overLatest'
 import { can } from '@/utils/permission'
 

@@ -1,12 +1,12 @@
 import { reactive, ref, watch } from 'vue'
 import { useDelay } from '@/composables/useDelay'
+import { useLatest } from '@/composables/useLatest'
 import { buildReplyPayload } from '@/domain/im/actions/quoting'
 import type { ImMessage, ImReplyRef } from '@/domain/im/message'
 import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { useUserStore } from '@/store/modules/user'
-import { useLatest } from '@/composables/useLatest'
 import type { Chat } from '../context'
 
 const HIGHLIGHT_MS = 1800

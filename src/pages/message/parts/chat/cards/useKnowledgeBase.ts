@@ -1,9 +1,9 @@
 import { ref, shallowRef } from 'vue'
 import { getQuickReplyCategories, getQuickReplyList } from '@/api/quickReplyApi'
+import { useLatest } from '@/composables/useLatest'
 import type { QuickReply, QuickReplyCategory } from '@/domain/im/chat/quickReply'
 import type { Id } from '@/domain/values'
 import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/composables/useLatest'
 import { pause } from '@/utils/pause'
 
 const TYPING_REST_MS = 300

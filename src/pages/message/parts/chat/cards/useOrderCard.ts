@@ -1,12 +1,12 @@
 import { reactive, ref, shallowRef, watch } from 'vue'
 import { listOrder } from '@/api/order'
+import { useLatest } from '@/composables/useLatest'
 import type { ImOrderCard } from '@/domain/im/message'
 import { toOrderCard } from '@/domain/im/chat/orderCard'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { useImStore } from '@/store/modules/im'
 import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/composables/useLatest'
 import { guard } from '@/utils/permission'
 import type { Chat } from '../context'
 

@@ -1,10 +1,10 @@
 import type { ImUploadResult } from '@/api/im'
+import { useLatest } from '@/composables/useLatest'
 import { withLoading } from '@/platform/feedback'
 import { getTopPage, usePage } from '@/platform/pages'
 import { useImStore } from '@/store/modules/im'
 import { attempt } from '@/utils/attempt'
 import { noteSession } from '@/utils/auth'
-import { useLatest } from '@/composables/useLatest'
 import type { Chat } from '../context'
 
 const SOCKET_WAIT_MS = 5000

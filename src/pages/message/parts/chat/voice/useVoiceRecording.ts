@@ -1,11 +1,11 @@
 import { computed, onScopeDispose, ref, shallowRef } from 'vue'
+import { useLatest } from '@/composables/useLatest'
 import { pushRecordWaveLevel, restingWave } from '@/domain/im/chat/recordWave'
 import { MAX_RECORD_SECONDS } from '@/domain/im/chat/voice'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { attempt } from '@/utils/attempt'
 import { createImVoiceRecorder } from '@/utils/imVoiceRecorder'
-import { useLatest } from '@/composables/useLatest'
 
 /** One press of the hold-to-talk button. What is still being recorded when the button goes is discarded. */
 export function useVoiceRecording(onRecorded: (path: string, seconds: number) => Promise<void>) {

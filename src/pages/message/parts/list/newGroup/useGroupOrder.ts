@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { verifyOrder, type OrderVerification } from '@/api/im/orderConversation'
 import { listAdminOrder } from '@/api/order'
+import { useLatest } from '@/composables/useLatest'
 import {
   normalizeGroupOrderCandidates,
   SHORTEST_ORDER_SEARCH,
@@ -10,7 +11,6 @@ import { textOf } from '@/domain/im/wire'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/composables/useLatest'
 import { errorText } from '@/utils/request'
 
 /** The order that a new group is tied to: searched for by part of its number, then verified by the server. */

@@ -1,10 +1,10 @@
 import { computed, ref } from 'vue'
 import { checkGroupManagePermission } from '@/api/im/groups'
+import { useLatest } from '@/composables/useLatest'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { onShow } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
-import { useLatest } from '@/composables/useLatest'
 import { can, guard } from '@/utils/permission'
 import { errorText } from '@/utils/request'
 

@@ -2,6 +2,7 @@ import { reactive, ref, shallowRef } from 'vue'
 import { carModalTreeSelect, garageTreeSelect } from '@/api/carDictApi'
 import { freeStatistics } from '@/api/carStatisticsApi'
 import { defineContext } from '@/composables/defineContext'
+import { useLatest } from '@/composables/useLatest'
 import { useLookup } from '@/composables/useLookup'
 import {
   availabilityQuery,
@@ -15,7 +16,6 @@ import { showToast } from '@/platform/feedback'
 import { onLoad } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
 import { todayText } from '@/utils/clock'
-import { useLatest } from '@/composables/useLatest'
 
 const fromToday = (): AvailabilityFilter => ({ ...wholeFleet(), getStartTime: todayText(), getEndTime: '' })
 
