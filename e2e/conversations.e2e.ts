@@ -2,7 +2,7 @@ import type { Locator } from '@playwright/test'
 import { demoAccounts } from '../sandbox/core/staff.ts'
 import type { App } from './support/app.ts'
 import { chats } from './support/chat.ts'
-import { bubble, messageRows } from './support/chatSteps.ts'
+import { bubble, CHAT, composerField, messageRows, openChat, sendText } from './support/chatSteps.ts'
 import {
   chatRows,
   CONVERSATION_LIST,
@@ -109,6 +109,23 @@ test('what was seen in a chat is read in the list, however short the chat and qu
   await expectMarks(3)
   await expect(unreadOf(chatRows(app, '回来才看到'))).toHaveCount(0)
   await app.expectNoToast()
+})
+
+test('messages count as read once they have loaded, not before', async ({ app, secondApp, office }) => {
+  const [group = 0] = await office.chat.seedGroups(['driver3', 'manager'])
+  await openChat(secondApp, 'manager', group)
+  await sendText(secondApp, '看得到吗')
+  const mend = await app.fail(`GET /im/conversations/${group}/messages`, { status: 500 })
+  await app.openAs('driver3', `${CHAT}?chatId=${group}`)
+  const retry = button(app, '重试')
+  await retry.waitFor()
+  await composerField(app).click()
+  await app.settle()
+  expect(app.calls('POST /im/conversations/*/read')).toEqual([])
+  await expect(messageRows(secondApp).last()).toContainText('已发送')
+  mend()
+  await retry.click()
+  await expect(messageRows(secondApp).last()).toContainText('已读')
 })
 
 test("a chat and its row say of yesterday's message that it is, when the app comes back the next day", async ({

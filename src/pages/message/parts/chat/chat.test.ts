@@ -26,7 +26,7 @@ afterEach(() => vi.useRealTimers())
 const openReadSync = () =>
   openTestPage('/pages/message/chat', () => ({
     receipts: vi.spyOn(useImStore(), 'sendReadReceipt').mockImplementation(() => {}),
-    ...useReadSync({ chatId: 7 }),
+    ...useReadSync({ chatId: 7 }, { isLoaded: true }),
   }))
 
 test('every sign of reading sends a receipt, but the server is told once in 1.5 s unless that failed', async () => {

@@ -13,7 +13,7 @@ import { useReadSync } from './useReadSync'
 export const [provideChat, useChat] = defineContext('chat', () => {
   const conversation = useConversation()
   const history = useHistory(conversation)
-  const read = useReadSync(conversation)
+  const read = useReadSync(conversation, history)
   const scroll = useMessageScroll(conversation, history, read)
   const composer = useComposer(conversation, scroll, read)
   const pendingMentions = usePendingMentions(conversation, scroll)

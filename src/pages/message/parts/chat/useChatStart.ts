@@ -3,7 +3,7 @@ import { useLatest } from '@/composables/useLatest'
 import { useLeaveLater } from '@/composables/useLeaveLater'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
-import { onHide, onLoad, onShow, onUnload } from '@/platform/pages'
+import { onHide, onLoad, onShow, onUnload, usePage } from '@/platform/pages'
 import { useImStore } from '@/store/modules/im'
 import { useUserStore } from '@/store/modules/user'
 import { pause } from '@/utils/pause'
@@ -26,6 +26,7 @@ interface Pieces {
 /** Starts the chat, and makes it the store's current conversation whenever its page is on screen. */
 export function useChatStart({ conversation, history, read, pendingMentions }: Pieces) {
   const im = useImStore()
+  const { isVisible } = usePage()
   const user = useUserStore()
   const isOpen = useLatest().take()
   const leaveLater = useLeaveLater()
@@ -53,13 +54,17 @@ export function useChatStart({ conversation, history, read, pendingMentions }: P
     if (!(await im.ensureConnected())) console.warn('[Chat] starting without the socket')
     if (!isOpen() || !conversation.chatId) return
 
-    void markOpened()
     void history.loadMessages()
     // A group's detail is loaded by every show, the first one too.
     if (!conversation.isGroup) void conversation.loadConversationDetail()
     hasStarted.value = true
   }
 
+  // Before that nobody has seen them. On a page that is covered by now, they are marked when it is shown.
+  watch(
+    () => history.isLoaded,
+    (isLoaded) => isLoaded && isVisible.value && markOpened(),
+  )
   // A route that names no type leaves it to the detail to say that this is a group.
   const isStartedGroup = () => hasStarted.value && conversation.isGroup
   watch(isStartedGroup, pendingMentions.loadPendingMentions, { once: true })

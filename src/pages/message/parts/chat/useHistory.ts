@@ -69,6 +69,8 @@ export function useHistory({ chatId: conversationId }: Conversation) {
   return reactive({
     messages,
     hasOpened,
+    /** The newest page is in the list. */
+    isLoaded: computed(() => isSettled.value && !hasFailed.value && !!conversationId),
     hasFailed,
     hasMoreMessages,
     isPaged,

@@ -5,13 +5,14 @@ import { onHide, onUnload, usePage } from '@/platform/pages'
 import { useImStore } from '@/store/modules/im'
 import { attempt } from '@/utils/attempt'
 import { noteSession } from '@/utils/auth'
+import type { History } from './useHistory'
 
 const SERVER_MARK_EVERY_MS = 1500
 const AFTER_SCROLL_MS = 3000
 const OWN_SCROLL_QUIET_MS = 800
 
 /** Tells the store, the other members and the server that the user has seen the conversation. */
-export function useReadSync({ chatId }: { chatId: Id }) {
+export function useReadSync({ chatId }: { chatId: Id }, history: Pick<History, 'isLoaded'>) {
   const im = useImStore()
   const { isVisible } = usePage()
   const isSameUser = noteSession()
@@ -24,7 +25,7 @@ export function useReadSync({ chatId }: { chatId: Id }) {
 
   /** False when the server's mark failed, the phone's own count stays cleared; or when not all has been shown. */
   async function triggerConversationRead({ syncServer = false, forceSync = false } = {}) {
-    if (!chatId || !isOpen()) return false
+    if (!history.isLoaded || !isOpen()) return false
     im.CLEAR_CONVERSATION_UNREAD(chatId)
     // The marks are for the whole conversation, with whatever came while the socket was down.
     if (im.mayLackMessages(chatId) && !(await im.catchUp(chatId))) return false
