@@ -52,6 +52,12 @@ test('an order is found by its number, and its card opens it', async ({ app, sec
   await search('nothing')
   await expect(sheet).toContainText('未找到该订单')
 
+  await app.fail('GET /app/order/list', { status: 500 }, { times: 1 })
+  await search(orderNumber(3))
+  await app.expectToast(/./)
+  await expect(button(sheet, '搜索')).toBeEnabled()
+  await expect(sheet).not.toContainText('未找到该订单')
+
   const slow = await app.hold('GET /app/order/list', { times: 1 })
   await search(orderNumber(3))
   await expect(buttonWith(sheet, '搜索中')).toBeDisabled()

@@ -46,7 +46,8 @@ export function useOrderCard({ conversation, composer, scroll }: Chat) {
     if (!isCurrent()) return
     const order = found.value?.rows[0]
     orderResult.value = order ? toOrderCard(order) : null
-    orderSearched.value = true
+    // A failed search, of which the user has been told, finds nothing out.
+    orderSearched.value = found.ok
     orderSearching.value = false
   }
 
