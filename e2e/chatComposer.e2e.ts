@@ -8,6 +8,7 @@ import {
   messageList,
   messageRows,
   openChat,
+  scrollMessages,
 } from './support/chatSteps.ts'
 import { expect, test } from './support/index.ts'
 import { button, dialog } from './support/screen.ts'
@@ -104,6 +105,26 @@ test('a mention that came during a glance away is seen on coming back', async ({
   await expect(bubble(app)).toHaveText(`@${driver.nickname}`)
   await app.show()
   await app.lastCall(`POST /im/conversations/${chatId}/mentions/read`)
+  await expect(button(app, '@我')).toBeHidden()
+})
+
+test('a mention that was seen on another phone calls no more on this one', async ({
+  app,
+  secondApp,
+  office,
+}) => {
+  const [chatId = 0] = await office.chat.seedGroups(['manager', 'driver'], { messages: 60 })
+  await openChat(app, 'driver', chatId)
+  await scrollMessages(app, 'top')
+  await office.chat.send('manager', chatId, '看这里', {
+    extraData: JSON.stringify({ mentions: [{ userId: driver.id }] }),
+  })
+  await expect(button(app, '@我')).toBeVisible()
+  await app.hide()
+  await openChat(secondApp, 'driver', chatId)
+  await secondApp.lastCall(`POST /im/conversations/${chatId}/mentions/read`)
+  await expect(button(secondApp, '@我')).toBeHidden()
+  await app.show()
   await expect(button(app, '@我')).toBeHidden()
 })
 

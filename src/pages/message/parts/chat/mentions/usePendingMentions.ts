@@ -42,9 +42,11 @@ export function usePendingMentions({ chatId }: Conversation, scroll: MessageScro
     if (isMessageMentioningMe(message, useUserStore().userId)) queuePendingMention(idOf(message.id))
   })
 
-  const loadPendingMentions = () =>
-    load.run(getPendingMentions(chatId), ({ rows }) => {
-      const arrivedMeanwhile = pendingMentionMessages.value
+  /** Those seen on another device are no longer in the answer, and go. */
+  function loadPendingMentions() {
+    const before = pendingMentionMessages.value
+    return load.run(getPendingMentions(chatId), ({ rows }) => {
+      const arrivedMeanwhile = pendingMentionMessages.value.filter((id) => !before.includes(id))
       pendingMentionMessages.value = []
       for (const row of rows) {
         const id = idOf(toRecord(row).messageId)
@@ -52,6 +54,7 @@ export function usePendingMentions({ chatId }: Conversation, scroll: MessageScro
       }
       arrivedMeanwhile.forEach(queuePendingMention)
     })
+  }
 
   /** Once for each message, however many scroll events see it before the server has answered. */
   async function markMentionMessageRead(messageId: Id) {
