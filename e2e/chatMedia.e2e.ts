@@ -176,6 +176,39 @@ test('a recording whose upload fails stays in the chat, can be heard and is sent
   await expect(voices(app)).toHaveCount(1)
 })
 
+test('a picture and a video whose upload fails stay in the chat, and their retries send them', async ({
+  app,
+  secondApp,
+  office,
+}) => {
+  const [chatId = 0] = await office.chat.seedGroups(['admin', 'manager'])
+  await Promise.all([openChat(app, 'admin', chatId), openChat(secondApp, 'manager', chatId)])
+  const restore = await app.fail('P* *', 'abort')
+  await (await openChooser(app, '相册')).setFiles([await app.jpeg(), sampleVideo])
+  await app.expectToast('发送失败')
+  await viewPicture(app)
+  await watchVideo(app)
+
+  const retries = button(app, '发送失败，点击重试')
+  await retries.first().click()
+  await app.expectToast('图片上传失败')
+  await expect(retries).toHaveCount(2)
+  restore()
+  await retries.last().click()
+  await expect(mediaBubble(secondApp, '视频 0:03')).toBeVisible()
+  await retries.click()
+  await viewPicture(secondApp)
+  await expect(messageRows(app, /已发送|已读/)).toHaveCount(2)
+  expect(await newest(office, 2)).toMatchObject([
+    {
+      type: 'video',
+      content: expect.stringMatching(/^http/),
+      extraData: expect.stringContaining('-poster.jpg'),
+    },
+    { type: 'image', content: expect.stringMatching(/^http/) },
+  ])
+})
+
 test('a voice or a video that is recalled stops playing', async ({ app, office, page }) => {
   // Looped, a voice ends only when it is stopped.
   await page.addInitScript(() => {

@@ -38,5 +38,8 @@ const contentAddresses: Partial<Record<ImMessageType, (message: ImMessage) => st
 /** Where a picture, video, voice or file may be fetched from; empty unless its sender named a web address. */
 export const getDownloadUrl = (message: ImMessage) => onlyWeb(contentAddresses[message.type]?.(message))
 
+/** For showing only: what has yet to be uploaded is on this phone. */
+export const getShownAddress = (message: ImMessage) => message.localPath ?? getDownloadUrl(message)
+
 export const canSaveMediaToAlbum = (message: ImMessage) =>
   (message.type === 'image' || message.type === 'video') && getDownloadUrl(message) !== ''

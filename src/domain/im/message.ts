@@ -63,8 +63,8 @@ export interface MessageDetails {
   order?: ImOrderCard
   /** Seconds. */
   duration?: number
-  /** The recording of an own voice that has yet to be uploaded. It is never sent. */
-  localVoicePath?: string
+  /** The picture, video or recording of an own message that could not be uploaded yet. It is never sent. */
+  localPath?: string
   videoUrl?: string
   width?: number
   height?: number

@@ -19,7 +19,8 @@ const LONGEST_PAUSE_MS = 8000
 /** How far the phone's clock may be ahead of the server's. */
 const CLOCK_MARGIN_MS = HOUR_MS
 
-const isSending = ({ status }: ImMessage) => status === 'sending'
+/** One with a local path is still being uploaded, of which the server knows nothing. */
+const isSending = ({ status, localPath }: ImMessage) => status === 'sending' && !localPath
 
 /** After each interruption, compares the chat on screen and what is still being sent with the server. */
 export function createCatchUp(state: ImState, seams: Seams) {

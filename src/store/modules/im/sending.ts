@@ -18,6 +18,14 @@ import { getToken } from '@/utils/auth'
 import { websocket } from '@/utils/websocket'
 import type { ImState } from './state'
 
+interface Sending {
+  conversationId: Id
+  /** The file that could not be uploaded: the message then waits in the list, with its retry. */
+  localPath?: string
+  /** Of the message that waited so, and now goes out in its place. */
+  clientMsgId?: string
+}
+
 /** An own message shows at once as "sending"; only the server or a refusing socket moves it on. */
 export function createSending(state: ImState, connectNow: () => boolean) {
   function handOver(conversationId: Id, { id, clientMsgId }: ImMessage, payload: MessagePayload | null) {
@@ -27,31 +35,21 @@ export function createSending(state: ImState, connectNow: () => boolean) {
     return isAccepted
   }
 
-  function compose<Type extends SendableType>(type: Type, draft: Drafts[Type]) {
-    const { userId, avatar } = useUserStore()
-    const now = Date.now()
-    return composeMessage(type, draft, { clientMsgId: newClientMsgId(userId, now), avatar, now })
-  }
-
   const sender =
     <Type extends SendableType>(type: Type) =>
-    async (draft: Drafts[Type] & { conversationId: Id }): Promise<ImMessage> => {
-      const { conversationId } = draft
-      const { message, payload } = compose(type, draft)
+    async (draft: Drafts[Type] & Sending): Promise<ImMessage> => {
+      const { conversationId, localPath } = draft
+      const { userId, avatar } = useUserStore()
+      const now = Date.now()
+      const clientMsgId = draft.clientMsgId ?? newClientMsgId(userId, now)
+      const { message, payload } = composeMessage(type, draft, { clientMsgId, avatar, now })
+      const own: ImMessage = localPath ? { ...message, localPath, status: 'failed' } : message
       // An upload may end after the logout, and must leave nothing for the next user.
       if (!getToken()) return { ...message, status: 'failed' }
-      state.ADD_MESSAGE({ conversationId, message })
-      return handOver(conversationId, message, payload) ? message : { ...message, status: 'failed' }
+      if (!state.ADD_MESSAGE({ conversationId, message: own }))
+        state.patchMessage(conversationId, clientMsgId, { localPath, ...own })
+      return localPath || handOver(conversationId, own, payload) ? own : { ...own, status: 'failed' }
     }
-
-  /** A recording that could not be uploaded waits in the list with its retry. */
-  async function keepVoiceMessage(draft: { conversationId: Id; localVoicePath: string; duration: number }) {
-    const { conversationId, localVoicePath, duration } = draft
-    const { message } = compose('voice', { voiceUrl: '', duration })
-    const kept: ImMessage = { ...message, localVoicePath, status: 'failed' }
-    if (getToken()) state.ADD_MESSAGE({ conversationId, message: kept })
-    return kept
-  }
 
   /** Keeps the client id, by which the server drops the message if it did get it the first time. */
   async function resendMessage({
@@ -96,7 +94,6 @@ export function createSending(state: ImState, connectNow: () => boolean) {
     sendVoiceMessage: sender('voice'),
     sendVideoMessage: sender('video'),
     sendFileMessage: sender('file'),
-    keepVoiceMessage,
     resendMessage,
     handleSendAck,
     handleSendError,

@@ -4,11 +4,13 @@ import { useVoicePlayback } from '../voice/useVoicePlayback'
 import { useVoiceSending } from '../voice/useVoiceSending'
 import { useDocuments } from './useDocuments'
 import { useMediaChoice } from './useMediaChoice'
+import { useMediaSending } from './useMediaSending'
 import { useVideoPreview } from './useVideoPreview'
 
 /** The pictures, videos, documents and voices of a chat page. */
 export const [provideMedia, useMedia] = defineContext('chat', (chat: Chat) => {
   const voice = useVoicePlayback(chat.conversation, chat.history)
   const video = useVideoPreview(chat.conversation, chat.history, voice.stopVoicePlayback)
-  return { voice, video, ...useMediaChoice(chat), ...useDocuments(chat), ...useVoiceSending(chat) }
+  const sending = { ...useMediaSending(chat), ...useVoiceSending(chat) }
+  return { voice, video, ...useMediaChoice(chat, sending), ...useDocuments(chat), ...sending }
 })

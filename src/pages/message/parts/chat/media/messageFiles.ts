@@ -16,6 +16,7 @@ export function cacheMessageFile(chatId: Id, message: ImMessage, fileName = getC
 
 /** What a voice or a video plays from: its copy, else its address. Empty when it has no web address. */
 export async function resolvePlaybackSource(chatId: Id, message: ImMessage): Promise<string> {
+  if (message.localPath) return message.localPath
   const address = getDownloadUrl(message)
   return address && ((await attempt(cacheMessageFile(chatId, message))).value ?? address)
 }

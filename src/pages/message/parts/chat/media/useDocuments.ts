@@ -32,12 +32,13 @@ async function findRefusal({ filePath, fileName, fileSize, mimeType }: PickedFil
 
 export function useDocuments(chat: Chat) {
   const im = useImStore()
-  const { upload, send, whenSocketIsBack } = useUploads(chat)
+  const { isSameUser, upload, send, whenSocketIsBack } = useUploads(chat)
   const opening = useLatest()
   const conversationId = chat.conversation.chatId
 
   async function uploadAndSendFile({ filePath, fileName, fileSize, fileType }: PickedFile) {
     const fileUrl = (await upload(tr('上传中...'), () => uploadFile(filePath, { fileName }))).value?.url
+    if (!isSameUser()) return
     if (!fileUrl) return showToast(tr('上传失败'))
     if (isAndroid) await whenSocketIsBack()
     const isSent = await send(() =>

@@ -7,7 +7,7 @@ import { attempt } from '@/utils/attempt'
 import { noteSession } from '@/utils/auth'
 import { guard } from '@/utils/permission'
 import type { Chat } from '../context'
-import { useMediaSending } from './useMediaSending'
+import type { useMediaSending } from './useMediaSending'
 
 const MOST_FROM_ALBUM = 9
 
@@ -15,8 +15,8 @@ const isChosenVideoMedia = ({ video, name, type, path }: ChosenMedia) =>
   video !== undefined || isVideoFile(name, type) || isVideoFile(path)
 
 /** The album and the camera of the "more" panel. */
-export function useMediaChoice(chat: Chat) {
-  const { uploadAndSendImage, uploadAndSendVideo } = useMediaSending(chat)
+export function useMediaChoice(chat: Chat, sending: ReturnType<typeof useMediaSending>) {
+  const { uploadAndSendImage, uploadAndSendVideo } = sending
   const isSameUser = noteSession()
 
   /** One after the other, so that they arrive in the order they were chosen. */
@@ -24,8 +24,8 @@ export function useMediaChoice(chat: Chat) {
     let sent = 0
     for (const item of items) {
       const uploadAndSend = isChosenVideoMedia(item) ? uploadAndSendVideo : uploadAndSendImage
-      if (isSameUser() && (await uploadAndSend(item, { suppressFailureToast: true }))) sent++
-      releaseTempFile(item.path)
+      if (!isSameUser()) releaseTempFile(item.path)
+      else if (await uploadAndSend(item, { suppressFailureToast: true })) sent++
     }
     if (!isSameUser()) return
     const failed = items.length - sent

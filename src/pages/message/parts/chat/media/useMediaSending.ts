@@ -1,5 +1,5 @@
 import { uploadImage, uploadVideo } from '@/api/im'
-import type { Drafts } from '@/domain/im/kinds'
+import type { ImMessage } from '@/domain/im/message'
 import {
   resolveLocalFileName,
   resolveVideoUploadFileName,
@@ -22,37 +22,34 @@ const READING_MS = 1500
 interface SendOptions {
   /** For a caller that reports on a whole batch. A video that is too long or too large is still toasted. */
   suppressFailureToast?: boolean
+  /** Of the message that has waited in the list since its first upload failed. */
+  clientMsgId?: string
 }
 
-/** Uploads a picture or a video and sends it. Both functions resolve true when the message is on its way. */
+/**
+ * Uploads a picture or a video and sends it. Both functions resolve true when the message is on its way. One whose
+ * upload fails waits in the list with its file.
+ */
 export function useMediaSending(chat: Chat) {
   const im = useImStore()
-  const { upload, send, whenSocketIsBack } = useUploads(chat)
+  const { isSameUser, upload, send, whenSocketIsBack } = useUploads(chat)
   const conversationId = chat.conversation.chatId
 
-  function fail(text: string, { suppressFailureToast }: SendOptions) {
-    if (!suppressFailureToast) showToast(text)
-    return false
+  function tellFailure(text: string, { suppressFailureToast }: SendOptions) {
+    if (!suppressFailureToast && isSameUser()) showToast(text)
   }
 
   async function uploadAndSendImage({ path, name, type }: ChosenMedia, options: SendOptions = {}) {
     if (!guard('message.media')) return false
     const fileName = name || resolveLocalFileName(path, 'image', Date.now())
-    const stored = await upload(tr('上传中...'), () => uploadImage(path, { fileName, contentType: type }))
-    if (!stored.ok) {
-      console.warn('[Chat] 图片上传失败:', stored.error)
-      return fail(tr('图片上传失败'), options)
-    }
-    const imageUrl = stored.value.url
-    return imageUrl
-      ? send(() => im.sendImageMessage({ conversationId, imageUrl }))
-      : fail(tr('上传失败'), options)
-  }
-
-  /** The socket's queue takes no videos, so this waits for the socket first. */
-  async function sendVideoAfterUpload(draft: Drafts['video']) {
-    await whenSocketIsBack()
-    await send(() => im.sendVideoMessage({ conversationId, ...draft }))
+    const { clientMsgId } = options
+    const work = () => uploadImage(path, { fileName, contentType: type })
+    const stored = await upload(tr('上传中...'), work, clientMsgId)
+    if (!stored.ok) console.warn('[Chat] 图片上传失败:', stored.error)
+    const imageUrl = stored.value?.url ?? ''
+    if (!imageUrl) tellFailure(stored.ok ? tr('上传失败') : tr('图片上传失败'), options)
+    const localPath = imageUrl ? undefined : path
+    return send(() => im.sendImageMessage({ conversationId, imageUrl, localPath, clientMsgId }), path)
   }
 
   async function uploadAndSendVideo(
@@ -60,9 +57,11 @@ export function useMediaSending(chat: Chat) {
     options: SendOptions = {},
   ) {
     if (!guard('message.media')) return false
+    const { clientMsgId } = options
     const { duration = 0, width = 0, height = 0, thumbFilePath = '' } = video ?? {}
     const refusal = validateVideoSelection({ duration, size })
     if (refusal) {
+      releaseTempFile(path)
       releaseTempFile(thumbFilePath)
       showToast(refusal, { duration: READING_MS, mask: true })
       // The caller's next toast would replace it unread.
@@ -73,14 +72,15 @@ export function useMediaSending(chat: Chat) {
     const fileName = resolveVideoUploadFileName(name, path, type, Date.now())
     const file = { fileName, contentType: type || videoTypeOf(fileName) }
     const posterWork = resolveVideoPosterMeta(path, fileName, thumbFilePath)
-    const stored = await upload(tr('上传中...'), () => uploadVideo(path, file).finally(() => posterWork))
+    const work = () => uploadVideo(path, file).finally(() => posterWork)
+    const stored = await upload(tr('上传中...'), work, clientMsgId)
     if (!stored.ok) console.warn('[Chat] 视频上传失败:', stored.error)
     const poster = await posterWork
-    const videoUrl = stored.value?.url
-    // The local poster is kept only when its upload failed, for the sender's own bubble to show.
-    const localPosterPath = videoUrl && !poster.url ? poster.path : ''
+    const videoUrl = stored.value?.url ?? ''
+    // The local poster is kept when an upload failed, for the sender's own bubble to show.
+    const localPosterPath = videoUrl && poster.url ? '' : poster.path
     if (!localPosterPath) releaseTempFile(poster.path)
-    if (!videoUrl) return fail(tr('上传失败'), options)
+    if (!videoUrl) tellFailure(tr('上传失败'), options)
 
     const posters = {
       thumbUrl: poster.url,
@@ -88,9 +88,21 @@ export function useMediaSending(chat: Chat) {
       localThumbPath: localPosterPath,
       localPosterPath,
     }
-    void sendVideoAfterUpload({ videoUrl, videoData: { duration, size, ...file, width, height, ...posters } })
+    const videoData = { duration, size, ...file, width, height, ...posters }
+    const draft = { conversationId, videoUrl, videoData, clientMsgId }
+    if (!videoUrl) return send(() => im.sendVideoMessage({ ...draft, localPath: path }), path)
+    // The socket's queue takes no videos.
+    void whenSocketIsBack().then(() => send(() => im.sendVideoMessage(draft), path))
     return true
   }
 
-  return { uploadAndSendImage, uploadAndSendVideo }
+  /** Once more for the message that waits with its file. */
+  function resendMedia(message: ImMessage, path: string) {
+    const { fileName: name = '', fileType: type = '', fileSize: size = 0, clientMsgId } = message
+    const { duration = 0, width = 0, height = 0, localPosterPath: thumbFilePath = '' } = message
+    const file = { path, name, type, size, video: { duration, width, height, thumbFilePath } }
+    return (message.type === 'video' ? uploadAndSendVideo : uploadAndSendImage)(file, { clientMsgId })
+  }
+
+  return { uploadAndSendImage, uploadAndSendVideo, resendMedia }
 }

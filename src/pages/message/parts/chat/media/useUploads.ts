@@ -1,6 +1,8 @@
 import type { ImUploadResult } from '@/api/im'
 import { useLatest } from '@/composables/useLatest'
+import type { ImMessage } from '@/domain/im/message'
 import { withLoading } from '@/platform/feedback'
+import { releaseTempFile } from '@/platform/files'
 import { getTopPage, usePage } from '@/platform/pages'
 import { useImStore } from '@/store/modules/im'
 import { attempt } from '@/utils/attempt'
@@ -10,26 +12,33 @@ import type { Chat } from '../context'
 const SOCKET_WAIT_MS = 5000
 
 /** What every send of a local file shares. One that has begun is finished after its page has closed. */
-export function useUploads({ scroll }: Chat) {
+export function useUploads({ conversation, scroll }: Chat) {
   const im = useImStore()
   const { url } = usePage()
+  const conversationId = conversation.chatId
   const isOpen = useLatest().take()
   const isSameUser = noteSession()
 
   return {
-    /** Shows the mask only while this chat is the top page. */
-    upload(maskText: string, work: () => Promise<ImUploadResult>) {
+    /** Shows the mask only while this chat is the top page. `clientMsgId` names the message that waits for the file. */
+    upload(maskText: string, work: () => Promise<ImUploadResult>, clientMsgId?: string) {
+      im.UPDATE_MESSAGE_STATUS({ conversationId, messageId: clientMsgId, status: 'sending' })
       return attempt(isOpen() && getTopPage()?.url === url ? withLoading(maskText, work) : work())
     },
 
     whenSocketIsBack: () => im.ensureConnected({ longestWait: SOCKET_WAIT_MS }),
 
-    /** Whether the message is on its way. Sends nothing once another user has signed in. */
-    async send(action: () => Promise<{ status?: string }>): Promise<boolean> {
-      if (!isSameUser()) return false
-      const { status } = await action()
-      if (isOpen()) void scroll.scrollToSentMessageAfterSend()
-      return status !== 'failed'
+    isSameUser,
+
+    /**
+     * Whether the message is on its way. Sends nothing once another user has signed in. `path` is released, unless
+     * the message waits with it in the list.
+     */
+    async send(action: () => Promise<ImMessage>, path = ''): Promise<boolean> {
+      const message = isSameUser() ? await action() : undefined
+      if (!message?.localPath) releaseTempFile(path)
+      if (message && isOpen()) void scroll.scrollToSentMessageAfterSend()
+      return message !== undefined && message.status !== 'failed'
     },
   }
 }

@@ -1,6 +1,6 @@
 import { reactive, shallowRef, watch } from 'vue'
 import { useLatest } from '@/composables/useLatest'
-import { getDownloadUrl, getMessageVideoPoster } from '@/domain/im/addresses'
+import { getMessageVideoPoster, getShownAddress } from '@/domain/im/addresses'
 import type { ImMessage } from '@/domain/im/message'
 import { tr } from '@/locales'
 import { showToast, withLoading } from '@/platform/feedback'
@@ -33,7 +33,7 @@ export function useVideoPreview(conversation: Conversation, history: History, be
   }
 
   async function previewVideo(message: ImMessage) {
-    if (!getDownloadUrl(message)) return showToast(tr('视频地址为空'))
+    if (!getShownAddress(message)) return showToast(tr('视频地址为空'))
     const isCurrent = opening.take()
     const url = await withLoading(tr('加载中...'), () => resolvePlaybackSource(conversation.chatId, message))
     if (!isCurrent()) return

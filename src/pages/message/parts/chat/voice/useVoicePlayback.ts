@@ -40,7 +40,7 @@ export function useVoicePlayback({ chatId }: Conversation, history: History) {
   }
 
   async function playVoice(message: ImMessage): Promise<void> {
-    if (!(message.url || message.localVoicePath) || loadingMsgKey === message.key) return
+    if (!(message.url || message.localPath) || loadingMsgKey === message.key) return
     markVoicePlayed(message.id)
     const wasPlaying = playingMsgKey.value === message.key
     stopVoicePlayback()
@@ -48,7 +48,7 @@ export function useVoicePlayback({ chatId }: Conversation, history: History) {
 
     const { signal } = (playback = new AbortController())
     loadingMsgKey = message.key
-    const source = message.localVoicePath ?? (await resolvePlaybackSource(chatId, message))
+    const source = await resolvePlaybackSource(chatId, message)
     if (signal.aborted) return
     loadingMsgKey = undefined
 
