@@ -70,6 +70,11 @@ test('a picture, a video and a document arrive and open', async ({ app, secondAp
   })
 
   await viewPicture(secondApp)
+  // Few web views can draw this kind of picture, so the store is asked for a JPEG.
+  await office.chat.send('admin', TALK, `${office.origin}/chat-samples/IMG_1.HEIC`, { type: 'image' })
+  expect((await secondApp.lastCall('GET /chat-samples/IMG_1.HEIC')).query).toEqual({
+    'imageMogr2/format/jpg': '',
+  })
   await expect(mediaBubble(secondApp, '视频 0:03').locator('img')).toHaveJSProperty('naturalWidth', 320)
   await watchVideo(secondApp)
   expect(await openDocument(secondApp, '見積')).toEqual({

@@ -1,3 +1,4 @@
+import { isHeic } from './objectStore'
 import { splitList } from '@/domain/values'
 
 /** A setting of the build: an address that holds any of these lies in the object store. */
@@ -24,7 +25,9 @@ export function getThumbnailUrl<Value>(
   if (!isCosUrl(url)) return url
   const size = `${width}x${height}`
   const crop = mode === 'crop' ? `!/gravity/center/crop/${size}` : ''
-  return `${getOriginalUrl<string>(url)}?imageMogr2/thumbnail/${size}${crop}`
+  // Few web views can draw a HEIC picture.
+  const format = isHeic(url) ? '/format/jpg' : ''
+  return `${getOriginalUrl<string>(url)}?imageMogr2/thumbnail/${size}${crop}${format}`
 }
 
 /** @public */

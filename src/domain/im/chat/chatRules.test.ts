@@ -64,6 +64,9 @@ test("only the store's pictures have thumbnails", () => {
   expect(getMessageImageThumbnail(`${stored}?sign=1`, 400, 400)).toBe(
     `${stored}?imageMogr2/thumbnail/400x400`,
   )
+  expect(getMessageImageThumbnail(stored.replace(/\w+$/, 'heic'), 400, 400)).toMatch(
+    /\.heic\?imageMogr2\/thumbnail\/400x400\/format\/jpg$/,
+  )
   expect(getAvatarThumbnail(stored)).toBe(`${stored}?imageMogr2/thumbnail/80x80!/gravity/center/crop/80x80`)
   expect(getMessageImageThumbnail('https://a.jp/a.jpg?v=2')).toBe('https://a.jp/a.jpg?v=2')
 })
