@@ -378,9 +378,11 @@ describe('after an interruption', () => {
     release({ code: 0, data: { list: [] } })
     await vi.advanceTimersByTimeAsync(2500)
     expect([sentContents(), statuses(), phone.toast()]).toEqual([[], ['sending'], undefined])
+    await say('waits too')
+    expect(phone.toast()).toBe('网络连接中，消息将自动发送')
     fakeServer(() => ({ code: 0, data: { list: [] } }))
     await vi.advanceTimersByTimeAsync(4000)
-    expect(sentContents()).toEqual(['hello'])
+    expect(sentContents()).toEqual(['hello', 'waits too'])
     vi.useRealTimers()
   })
 
