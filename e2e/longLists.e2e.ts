@@ -3,7 +3,7 @@ import { composerField, openChat } from './support/chatSteps.ts'
 import { itemInput } from './support/erp.ts'
 import { expect, test } from './support/index.ts'
 import { addReminders, addStaff, numbers } from './support/largeFirm.ts'
-import { button, cards, dialog } from './support/screen.ts'
+import { button, cards, dialog, tab } from './support/screen.ts'
 
 /** Scrolls step by step; gives the furthest that a row on screen strayed from its step, and the widest blank between two. */
 const scrollBy = (app: App, steps: number[]) =>
@@ -54,6 +54,29 @@ test('a long list neither jumps nor loses its place', async ({ app, office, page
   await expect.poll(() => shown.boundingBox()).toEqual(place)
 })
 
+for (const [count, top] of [
+  [30, 3000],
+  [2, 1e6],
+] as const)
+  test(`reminders that arrive above the one being read leave it in its place, among ${count}`, async ({
+    app,
+    office,
+  }) => {
+    await addReminders(office, 'driver', count)
+    await app.openAs('driver', '/pages/message/reminder-list')
+    await app.finishLaunch()
+    await scrollBy(app, [top])
+    const read = await cards(app).last().elementHandle()
+    const place = await read?.boundingBox()
+    const total = await tab(app, '全部').innerText()
+    await addReminders(office, 'driver', 3)
+    await app.hide()
+    await app.show()
+    await expect(tab(app, '全部')).not.toHaveText(total)
+    await app.settle()
+    expect(await read?.boundingBox()).toEqual(place)
+  })
+
 test('a search finds whoever is not drawn', async ({ app, office }) => {
   const [chatId = 0] = await office.chat.seedGroups(['manager', ...(await addStaff(office, 99))])
   await openChat(app, 'manager', chatId)
@@ -61,6 +84,9 @@ test('a search finds whoever is not drawn', async ({ app, office }) => {
   const people = dialog(app).getByRole('checkbox')
   await expect(people.first()).toBeVisible()
   expect(await people.count()).toBeLessThan(50)
+  await people.last().scrollIntoViewIfNeeded()
+  await dialog(app).getByRole('searchbox').fill('社員')
+  await expect(people.first()).toBeInViewport()
   await dialog(app).getByRole('searchbox').fill('社員 99')
   await people.click()
   await button(dialog(app), '完成(1)').click()
@@ -77,6 +103,10 @@ test('a field keeps the keyboard however far it is scrolled away', async ({ app,
   await scrollBy(app, [1e6])
   await expect(app.screen.locator('[data-index="59"]')).toBeVisible()
   await page.keyboard.type('42')
+  await button(third, '删除').focus()
+  await scrollBy(app, [1e6])
+  await page.keyboard.press('Tab')
+  await expect(app.screen.locator('[data-index="3"] :focus')).toBeInViewport()
   await button(app, '保存修改').click()
   const { body } = await app.lastCall('PUT */purchase-order/update')
   expect(body).toMatchObject({ items: items.map(({ count }) => ({ count: count === 3 ? 42 : count })) })
@@ -85,6 +115,7 @@ test('a field keeps the keyboard however far it is scrolled away', async ({ app,
 test('a record fetches the photos near the view, and the others when they come near', async ({
   app,
   office,
+  page,
 }) => {
   const photo = numbers(480).map((number) => `${office.origin}/many/${number}.jpg`)
   await office.patch('order-pick-up', 1, { photo })
@@ -98,4 +129,9 @@ test('a record fetches the photos near the view, and the others when they come n
   await photos.nth(479).scrollIntoViewIfNeeded()
   await expect.poll(() => app.calls('GET /many/480.jpg').length).toBeGreaterThan(0)
   expect(fetched()).toBeLessThan(150)
+
+  // Nobody waits for the others to see one of them.
+  await button(app, '照片 240').click()
+  await expect(page.locator('[data-image-viewer]')).toContainText('240 / 480')
+  expect(fetched()).toBeLessThan(250)
 })

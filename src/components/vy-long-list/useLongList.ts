@@ -27,12 +27,14 @@ export function useLongList<Row>(options: LongListOptions<Row>) {
   const hasScrolled = ref(false)
   useEventListener(scroller, 'scroll', () => (hasScrolled.value = true), { passive: true, once: true })
 
-  /** The row touched last stays drawn: it may hold the keyboard, or a sheet that it has opened. */
-  let touched = -1
+  /**
+   * The row touched last stays drawn, as it may hold the keyboard or a sheet that it has opened. So do the two
+   * beside it, to which the keyboard goes on.
+   */
+  let touched = -Infinity
   function rangeExtractor(range: Range) {
-    const near = defaultRangeExtractor(range)
-    if (touched < 0 || touched >= range.count || near.includes(touched)) return near
-    return [...near, touched].sort((a, b) => a - b)
+    const kept = [touched - 1, touched, touched + 1].filter((index) => index >= 0 && index < range.count)
+    return [...new Set([...defaultRangeExtractor(range), ...kept])].sort((a, b) => a - b)
   }
 
   // Setting the offset, even to what it is, would stop a fling.
@@ -61,6 +63,10 @@ export function useLongList<Row>(options: LongListOptions<Row>) {
         scrollMargin: above() ?? 0,
         initialOffset: options.startAt ?? (() => scroller.value?.scrollTop ?? 0),
         scrollToFn,
+        // What comes or goes above the view leaves the rows in it where they are.
+        anchorTo: hasScrolled.value && Number(scroller.value?.scrollTop) > Number(above()) ? 'end' : 'start',
+        // That would also hold a list's end in its place while a row grows.
+        scrollEndThreshold: -1,
         // Spare rows serve a fling; an opening and a search only pay for them.
         overscan: count <= SHORT_LIST ? SHORT_LIST : hasScrolled.value ? screenful : 2,
         rangeExtractor,
@@ -75,7 +81,11 @@ export function useLongList<Row>(options: LongListOptions<Row>) {
     unmeasured.clear()
   }
   onMounted(measureRows)
-  onUpdated(measureRows)
+  onUpdated(() => {
+    // At a list's end there was no room to scroll on until now.
+    virtualizer.value._willUpdate()
+    measureRows()
+  })
 
   return {
     height: computed(() => virtualizer.value.getTotalSize()),
