@@ -78,10 +78,12 @@ it("keeps no hotspot's page, and fetches anew what was kept before as one", asyn
   expect([...savedFiles]).toEqual(['fresh copy'])
 })
 
-it('asks the store for a JPEG of what a preview could not draw', async () => {
-  await cache.previewCachedImages(['https://s/a.HEIC', 'https://s/b.jpg'], 1)
+it('previews a picture without waiting for the others, and asks for a JPEG of what could not be drawn', async () => {
+  await cache.ensureImageCached('https://s/a')
+  await cache.previewCachedImages(['https://s/a', 'https://s/b.HEIC', 'https://s/c.HEIC'], 1)
+  const asJpeg = '?imageMogr2/format/jpg'
   expect(previews.waiting[0]?.options).toEqual({
-    urls: ['copy of https://s/a.HEIC?imageMogr2/format/jpg', 'copy of https://s/b.jpg'],
+    urls: ['copy of https://s/a', `copy of https://s/b.HEIC${asJpeg}`, `https://s/c.HEIC${asJpeg}`],
     index: 1,
   })
 })

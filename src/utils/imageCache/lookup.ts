@@ -66,6 +66,12 @@ export function removeCachedImage(url: string, persist = true) {
   if (entries().delete(buildImageCacheKey(url)) && persist) writeIndexSoon()
 }
 
+/** For a picture that the user may never turn to: its copy if there is one, else its address. */
+async function keptOr(url: string) {
+  const kept = isWebAddress(url) && (await verifiedEntry(buildImageCacheKey(url)))
+  return kept ? kept.localPath : url
+}
+
 /** `current` is one of the addresses, or a position among those that are not empty. */
 export async function previewCachedImages(urls: unknown, current: number | string = 0) {
   const shown = toArray(urls).filter(Boolean).map(String)
@@ -73,7 +79,9 @@ export async function previewCachedImages(urls: unknown, current: number | strin
   const position = typeof current === 'number' ? current : shown.indexOf(current)
   const isSameSession = noteSession()
   const page = getTopPage()
-  const paths = await Promise.all(shown.map((url) => ensureImageCached(toViewableUrl(url))))
+  const paths = await Promise.all(
+    shown.map(toViewableUrl).map((url, index) => (index === position ? ensureImageCached(url) : keptOr(url))),
+  )
   // Pictures that come late must not open over another page.
   if (isSameSession() && page === getTopPage()) void previewImages(paths, position in paths ? position : 0)
 }
