@@ -199,6 +199,25 @@ it('hands back a rough fix, not the default point, when the exact one times out'
   ])
 })
 
+it('says nothing of a first fix that fails after the one that was asked for', async () => {
+  const answers: { resolve: (fix: LocationFix) => void; reject: (error: Error) => void }[] = []
+  vi.mocked(browserLocation).get.mockImplementation(
+    () => new Promise((resolve, reject) => answers.push({ resolve, reject })),
+  )
+  const { picker } = await openPicker()
+  await wait(1000)
+  void picker.relocate()
+  await wait()
+  answers[1]?.resolve({ latitude: 43.06, longitude: 141.35, accuracy: 5, altitude: null })
+  await wait()
+  answers[0]?.reject(new Error('denied'))
+  await wait()
+  answers[2]?.reject(new Error('denied'))
+  await wait()
+  expect(picker.mapError.value).toBe('')
+  expect(picker.nearby.selected?.latitude).toBe(43.06)
+})
+
 it('moves to the first fix, but not once the user has moved the map', async () => {
   let giveFix = (_fix: LocationFix) => {}
   vi.mocked(browserLocation).get.mockImplementation(() => new Promise((resolve) => (giveFix = resolve)))

@@ -1,5 +1,6 @@
 import { computed, ref } from 'vue'
 import { useDelay } from '@/composables/useDelay'
+import { useLatest } from '@/composables/useLatest'
 import { useWebMap } from '@/composables/useWebMap'
 import { toPoint, type Point } from '@/domain/geo/location'
 import {
@@ -12,6 +13,7 @@ import {
 } from '@/domain/geo/place'
 import { showToast } from '@/platform/feedback'
 import { getBestLocation } from '@/platform/location'
+import { attempt } from '@/utils/attempt'
 import { useLeaveWith } from '@/utils/tab'
 import type { PlaceFinder } from '@/utils/webMap'
 import { useNearbyPlaces } from './useNearbyPlaces'
@@ -28,10 +30,10 @@ export function usePlacePicker() {
   const notice = ref('')
   let openingCenter = DEFAULT_CENTER
   let finder: PlaceFinder | undefined
-  /** The user has moved the map or chosen a place, so the fix that only opens the map comes too late. */
-  let isInUse = false
   /** The pin stands where a fix, a drag or a choice has put it. Until then it is nobody's current place. */
   let isPinPlaced = false
+  /** A fix comes too late once the pin has been placed otherwise. */
+  const latestFix = useLatest()
   let isDone = false
 
   function showStatus(status: string) {
@@ -52,10 +54,7 @@ export function usePlacePicker() {
     onReady(readyMap) {
       finder = readyMap.createPlaceFinder()
       readyMap.onIdle(() => nearby.followPin(readyMap.getCenter()))
-      readyMap.onDragStart(() => {
-        isInUse = true
-        placePin()
-      })
+      readyMap.onDragStart(placePin)
       void nearby.load(openingCenter)
       if (search.isActive) void search.run()
     },
@@ -63,6 +62,7 @@ export function usePlacePicker() {
 
   function placePin() {
     isPinPlaced = true
+    latestFix.cancel()
     if (notice.value === LOCATION_FAILED) notice.value = ''
     nearby.cancel()
   }
@@ -79,10 +79,10 @@ export function usePlacePicker() {
   }
 
   async function locate({ silent = false } = {}) {
-    const fix = await getBestLocation(HIGH_ACCURACY_WAIT_MS).catch(() => {
-      if (!silent) showToast(LOCATION_FAILED)
-    })
-    if (silent && isInUse) return
+    const isCurrent = latestFix.take()
+    const { value: fix } = await attempt(getBestLocation(HIGH_ACCURACY_WAIT_MS))
+    if (!isCurrent()) return
+    if (!fix && !silent) showToast(LOCATION_FAILED)
     const point = fix && toPoint(fix.latitude, fix.longitude)
     if (fix || silent) notice.value = point ? '' : LOCATION_FAILED
     nearby.loading = Boolean(point) || nearby.places.length === 0
@@ -90,7 +90,6 @@ export function usePlacePicker() {
   }
 
   function selectPoi(place: PlaceEntry) {
-    isInUse = true
     nearby.select(place)
     if (hasCoordinates(place)) moveMap('panTo', place)
   }
@@ -109,7 +108,7 @@ export function usePlacePicker() {
     void leaveWith(place)
   }
 
-  after(FIRST_LOCATE_MS, () => locate({ silent: true }))
+  after(FIRST_LOCATE_MS, () => isPinPlaced || locate({ silent: true }))
 
   return {
     mapElement,
