@@ -3,7 +3,7 @@ import { currentToast } from '@/platform/feedback/notices'
 import { writeTempFile } from '@/platform/files'
 import { putFile, TransferError, uploadFile } from '@/platform/transfer'
 import { fakeServer, type SentCall } from '@/testing/fakeServer'
-import { setTenantId, setToken } from '@/utils/auth'
+import { removeToken, setTenantId, setToken } from '@/utils/auth'
 import { uploadAppFile, uploadAppFiles } from './appUpload'
 import { deleteMultipleFile } from './deleteFiles'
 import type { UploadRequest } from './types'
@@ -121,6 +121,20 @@ it.each([
 ])('takes the answer %s of the store for what it is', async (text, key) => {
   vi.mocked(uploadFile).mockResolvedValueOnce({ status: 200, text })
   expect((await upload()).key).toBe(key)
+})
+
+it.each([
+  [{ status: 204, text: '' }, ['post-policy']],
+  [{ status: 500, text: '' }, ['post-policy']],
+])('asks nothing in the name of a user who signed in during the answer %j', async (reply, asked) => {
+  vi.mocked(uploadFile).mockImplementation(async () => {
+    removeToken()
+    setToken('next')
+    return reply
+  })
+  await upload().catch(() => {})
+  expect(calls.map(endpointOf)).toEqual(asked)
+  expect(uploadFile).toHaveBeenCalledOnce()
 })
 
 it('tries each way to an unreachable store once', async () => {

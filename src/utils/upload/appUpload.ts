@@ -2,6 +2,7 @@ import { contentTypeOf, normalizeDir } from '@/domain/upload/fileFacts'
 import { isRecord, toNumber } from '@/domain/values'
 import { baseName, getFileInfo, toDevicePath } from '@/platform/files'
 import { isAppRuntime } from '@/platform/runtime'
+import { noteSession } from '@/utils/auth'
 import { createLocalId } from '@/utils/common'
 import { uploadUnderPolicy } from './policyUpload'
 import { uploadPresigned } from './presignedUpload'
@@ -26,12 +27,14 @@ async function locate(path: string) {
 }
 
 async function describe(given: string, request: UploadRequest): Promise<AppUpload> {
+  const isSameSession = noteSession()
   const { path, size } = await locate(given)
   const fileName = request.fileName || baseName(path) || `upload-${createLocalId('file')}.jpg`
   const givenSize = toNumber(request.size)
   return {
     path,
     fileName,
+    isSameSession,
     dir: normalizeDir(request.dir),
     size: givenSize > 0 ? Math.round(givenSize) : size,
     contentType: request.contentType || contentTypeOf(fileName),
@@ -52,7 +55,7 @@ export async function uploadAppFile(request: UploadRequest): Promise<UploadResul
   try {
     return await uploadUnderPolicy(upload)
   } catch (error) {
-    if (request.fallbackToServer === false) throw error
+    if (request.fallbackToServer === false || !upload.isSameSession()) throw error
     upload.report(6, 0, upload.size)
     console.warn('[app-cos-direct-upload] post policy upload failed, fallback to presigned PUT', error)
     // Who may not register a file may not do so after a PUT either; the server registers what it stores itself.
@@ -61,6 +64,7 @@ export async function uploadAppFile(request: UploadRequest): Promise<UploadResul
   try {
     return await uploadPresigned(upload)
   } catch (error) {
+    if (!upload.isSameSession()) throw error
     upload.report(12, 0, upload.size)
     console.warn('[app-cos-direct-upload] presigned PUT upload failed, fallback to server upload', error)
   }

@@ -14,8 +14,9 @@ export const isStatusCodeSuccess = (status: unknown) => Number(status) >= 200 &&
 /** A hotspot's sign-in page answers 200 to anything; the store answers with nothing, or in XML. */
 export const isStored = ({ status, text }: UploadReply) => isStatusCodeSuccess(status) && !isHtml(text)
 
-/** Tells the server of an object that went straight to the store; resolves the new record's id. */
+/** Tells the server of an object that went straight to the store; resolves the new record's id, if there is one. */
 export async function register(file: FileFacts, object: { configId: unknown; path: string; url: string }) {
+  if (!file.isSameSession()) return undefined
   const { configId, path, url } = object
   const reply = await createFile({
     configId,

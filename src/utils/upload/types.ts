@@ -32,8 +32,10 @@ export interface UploadResult {
   response: unknown
 }
 
-/** What the server is told about a file. */
+/** A file on its way, and what the server is told about it. */
 export interface FileFacts {
+  /** A slow upload may outlast its user, and the next one has sent nothing. */
+  isSameSession: () => boolean
   fileName: string
   dir: string
   size: number

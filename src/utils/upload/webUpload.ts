@@ -3,6 +3,7 @@ import { isRecord } from '@/domain/values'
 import { baseName, isLocalFile, readFile } from '@/platform/files'
 import { isAppRuntime } from '@/platform/runtime'
 import { TransferError, type TransferProgress } from '@/platform/transfer'
+import { noteSession } from '@/utils/auth'
 import { presign, putObject, registerPresigned } from './presignedUpload'
 import { postToServer } from './serverUpload'
 import type { UploadRequest, UploadResult } from './types'
@@ -31,7 +32,8 @@ export async function uploadWebFile(request: UploadRequest): Promise<UploadResul
 
   if (request.directUpload === true) {
     const contentType = request.contentType || body.type || BINARY_TYPE
-    const file = { fileName, dir, contentType, size: body.size || request.size || 0 }
+    const isSameSession = noteSession()
+    const file = { isSameSession, fileName, dir, contentType, size: body.size || request.size || 0 }
     try {
       const presigned = await presign(file)
       await putObject({ url: presigned.uploadUrl, body, contentType, timeout: 0, onProgress })
