@@ -97,16 +97,21 @@ function takeWithin<File extends NativeFile>(picked: File[], count: number): Fil
   return keepWithin(picked, count)
 }
 
-let isChoosing = false
+const DOUBLE_TAP_MS = 2000
+let openedAt = -Infinity
 
-/** The plug-in remembers its latest call alone: after a double tap the first would never be answered. */
-async function oneAtATime<Result>(choose: () => Promise<Result>): Promise<Result> {
-  if (isChoosing) throw new Error('chooseMedia:fail cancelled, the camera or the album is open')
-  isChoosing = true
+/**
+ * The plug-in remembers its latest call alone: after a double tap the first would never be answered. A later tap
+ * goes through, since an album that is merely swiped away may not answer either.
+ */
+async function ignoringDoubleTap<Result>(choose: () => Promise<Result>): Promise<Result> {
+  if (performance.now() - openedAt < DOUBLE_TAP_MS)
+    throw new Error('chooseMedia:fail cancelled, the camera or the album is opening')
+  openedAt = performance.now()
   try {
     return await choose()
   } finally {
-    isChoosing = false
+    openedAt = -Infinity
   }
 }
 
@@ -125,16 +130,16 @@ async function saveToAlbum(method: 'savePhoto' | 'saveVideo', path: string) {
 export const nativeMedia: MediaDevice = {
   async chooseImages(source, count, { isCompressed, waitsFor }) {
     if (source === 'camera') {
-      const photo = await toChosenFile(await oneAtATime(() => takePhoto(waitsFor)), source)
+      const photo = await toChosenFile(await ignoringDoubleTap(() => takePhoto(waitsFor)), source)
       return [isCompressed ? await compressOnAndroid(photo) : photo]
     }
     const quality = isCompressed ? COMPRESSED_QUALITY : FULL_QUALITY
-    const picked = await oneAtATime(() => pickPictures(count, quality))
+    const picked = await ignoringDoubleTap(() => pickPictures(count, quality))
     return Promise.all(takeWithin(picked, count).map((file) => toChosenFile(file, source)))
   },
 
   async chooseMedia(source, count) {
-    if (source === 'camera') return [await toChosenMedia(await oneAtATime(capture), source)]
+    if (source === 'camera') return [await toChosenMedia(await ignoringDoubleTap(capture), source)]
     const options = {
       mediaType: MediaTypeSelection.All,
       allowMultipleSelection: count > 1,
@@ -142,7 +147,7 @@ export const nativeMedia: MediaDevice = {
       quality: COMPRESSED_QUALITY,
       includeMetadata: true,
     }
-    const { results } = await oneAtATime(() => Camera.chooseFromGallery(options))
+    const { results } = await ignoringDoubleTap(() => Camera.chooseFromGallery(options))
     return Promise.all(takeWithin(results, count).map((result) => toChosenMedia(result, source)))
   },
 
