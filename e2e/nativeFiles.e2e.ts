@@ -6,6 +6,7 @@ import type { App } from './support/app.ts'
 import { chats } from './support/chat.ts'
 import { mediaBubble, sampleVideo } from './support/chatMedia.ts'
 import { CHAT } from './support/chatSteps.ts'
+import { input, pick } from './support/formSteps.ts'
 import { inspectPicture } from './support/photos.ts'
 import { answerDialog, button, dialog, tap } from './support/screen.ts'
 
@@ -108,7 +109,9 @@ test('a photo that Android closes the app behind goes into its draft, or goes', 
   await expect(camera).toBeVisible()
   await app.finishLaunch()
   await expect(field.getByRole('listitem')).toHaveCount(0)
-  await app.open(form)
+  await app.open('/pages/form/parking/save')
+  await input(app, '备注').fill('typed before the car was chosen')
+  await pick(app, '车辆选择', '12-34')
   await expect(button(field, '删除')).toHaveCount(1)
   const [{ url = '' } = {}] = await office.rows<FileRecord>('files')
   expect(await inspectPicture(page, url, 600)).toMatchObject({ width: 800, holdsWriting: true })

@@ -5,6 +5,7 @@ import { tr } from '@/locales'
 import { showModal } from '@/platform/feedback'
 import { onHide, onShow, onUnload, usePage } from '@/platform/pages'
 import { cache } from '@/utils/cache'
+import { dropLostPhotos } from '@/utils/upload/lostPhotos'
 
 const DRAFT_LIFETIME_SECONDS = 86_400
 
@@ -72,6 +73,8 @@ export function useDraft<Form extends object>(
     if (!key || !isActive || (!ownKey && filledIn(form) === untouched)) return
     // Left behind, it would offer this form's photos to the next form for the car chosen before.
     if (ownKey && ownKey !== key) cache.remove(ownKey)
+    // What lay there has not been taken up, and gives way.
+    if (resumedKey.value !== key) dropLostPhotos(key)
     cache.set(key, options?.pack?.(form) ?? form, DRAFT_LIFETIME_SECONDS)
     ownKey = key
   }
@@ -85,15 +88,18 @@ export function useDraft<Form extends object>(
   function discard() {
     stop()
     const key = ownKey ?? find()?.key
-    if (key) cache.remove(key)
+    if (!key) return
+    cache.remove(key)
+    dropLostPhotos(key)
   }
 
   /** The car or the order was chosen on the page, and may have a draft already. */
   async function follow() {
-    if (ownKey) return save()
-    if (!isActive || filledIn(form) !== untouched) return
+    if (!isActive) return
     const found = find()
-    if (!found) return resume(found)
+    if (!found) resume(found)
+    if (ownKey) return save()
+    if (!found || filledIn(form) !== untouched) return
     const question = {
       content: tr('有未提交的内容，要继续填写吗？'),
       confirmText: tr('继续填写'),

@@ -292,6 +292,18 @@ describe('the draft', () => {
       expect(cache.get('fine-1')).toMatchObject({ remark: 'earlier' })
     })
 
+    test('takes the photo along that waits for it, once something else is written in its place', async () => {
+      storage.set('lost_photos', [{ path: '_tmp/a', waitsFor: { draftKey: 'fine-1', field: 'photos' } }])
+      const { form, page } = await open('')
+      form.carId = 1
+      await answer(false)
+      page.setVisible(false)
+      expect(storage.get('lost_photos')).toHaveLength(1)
+      form.remark = 'anew'
+      await vi.waitFor(() => expect(cache.get('fine-1')).toMatchObject({ remark: 'anew' }))
+      expect(storage.get('lost_photos')).toEqual([])
+    })
+
     test('gives way to what was typed before', async () => {
       const { form, page } = await open('')
       form.remark = 'typed'

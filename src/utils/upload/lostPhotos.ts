@@ -34,12 +34,25 @@ let recovery: Promise<void> | undefined
 export const recoverLostPhotos = () =>
   (recovery ??= recover().catch((error: unknown) => console.warn('[upload] no photo was recovered', error)))
 
+function takeOut(isWanted: (place: PhotoPlace) => boolean) {
+  const photos = readWaiting()
+  const wanted = photos.filter(({ waitsFor }) => isWanted(waitsFor))
+  if (wanted.length > 0)
+    storage.set(
+      KEY,
+      photos.filter((photo) => !wanted.includes(photo)),
+    )
+  return wanted
+}
+
+/** Removes the photos that wait for a draft which is gone. */
+export function dropLostPhotos(draftKey: string) {
+  for (const { path } of takeOut((place) => place.draftKey === draftKey)) releaseTempFile(path)
+}
+
 /** Hands over the photos that wait for a field, with what their stamp has to say. */
 export function takeLostPhotos(draftKey: string, field: string) {
-  const photos = readWaiting()
-  const own = photos.filter(({ waitsFor }) => waitsFor.draftKey === draftKey && waitsFor.field === field)
-  const others = photos.filter((photo) => !own.includes(photo))
-  if (own.length > 0) storage.set(KEY, others)
+  const own = takeOut((place) => place.draftKey === draftKey && place.field === field)
   return own.map(({ takenAt, waitsFor, ...file }) => ({
     ...file,
     taken: { timeText: formatDate(new Date(takenAt), true), nickname: waitsFor.nickname },
