@@ -122,6 +122,21 @@ test.each([
   expect(reviewer.mock.calls).toMatchObject([[{ id: 9, orderId: 'new', ...rejection }]])
 })
 
+test('what the server itself changes at each read delays a decision once, and covers no edit', async () => {
+  let reads = 0
+  let money = 100
+  const { detail, reviewer } = await open(async (): Promise<FormRecord & { money: number }> => {
+    const read = { views: ++reads, order: reads % 2 ? [1, 2] : [2, 1] }
+    return { ...read, id: 9, status: 0, money }
+  })
+  for (const raised of [100, 200, 200]) {
+    money = raised
+    expect(reviewer).not.toHaveBeenCalled()
+    await detail.decide(rejection)
+  }
+  expect(reviewer.mock.calls).toMatchObject([[{ money: 200, ...rejection }]])
+})
+
 test('a decision on a record that is gone, or may no longer be read, says that it failed', async () => {
   const load = vi.fn(async (): Promise<FormRecord | null> => ({ id: 9, status: 0 }))
   const { detail, reviewer } = await open(load)

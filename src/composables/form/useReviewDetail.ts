@@ -1,4 +1,5 @@
 import { computed, proxyRefs, ref, shallowRef, watch, type Ref } from 'vue'
+import { useAsSeen } from '@/composables/useAsSeen'
 import { useRecordLoad, type LoadState } from '@/composables/useRecordLoad'
 import { FORM_KINDS, formRoute, type FormKind, type FormKindKey } from '@/domain/form/kinds'
 import type { FormRecord, ReviewDecision } from '@/domain/form/record'
@@ -7,7 +8,6 @@ import { tr } from '@/locales'
 import type { RouteUrl } from '@/pageTable'
 import { showToast, withLoading } from '@/platform/feedback'
 import { buildRoute, onLoad, onPullDownRefresh, usePage, type Query } from '@/platform/pages'
-import { isAsSeen } from '@/utils/asSeen'
 import { attempt } from '@/utils/attempt'
 import { isRouteUrl } from '@/utils/tab'
 import { openWebForm } from '@/utils/webForm'
@@ -54,6 +54,7 @@ export function useReviewDetail<Item extends FormRecord>(
   const { type: formType, folder, idKey = 'id' }: Omit<FormKind, 'key'> = FORM_KINDS[kind]
   const { query, url } = usePage()
   const record: Ref<Item | null> = ref(null)
+  const isAsSeen = useAsSeen()
   const pendingDecision = shallowRef<ReviewDecision | null>(null)
 
   async function fetchRecord() {

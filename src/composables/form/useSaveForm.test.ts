@@ -90,8 +90,10 @@ describe('editing', () => {
     const { form, submit, api, onSaved } = await open('fine_id=9')
     form.remark = 'mended'
     api.get.mockImplementation(answer)
-    await submit()
-    expect([toastText(), form.remark]).toEqual([text, 'mended'])
+    for (let tries = 0; tries < 3; tries++) {
+      await submit()
+      expect([toastText(), form.remark]).toEqual([text, 'mended'])
+    }
     expect([api.update.mock.calls, onSaved.mock.calls]).toEqual([[], []])
   })
 
@@ -107,6 +109,16 @@ describe('editing', () => {
     })
     await submit()
     expect(update).toHaveBeenCalledOnce()
+  })
+
+  test('goes out at the second try when the server changes a field at each read', async () => {
+    const { submit, api } = await open('fine_id=9')
+    let carId = 1
+    api.get.mockImplementation(async () => ({ data: { ...stored, carId: ++carId } }))
+    await submit()
+    expect(api.update).not.toHaveBeenCalled()
+    await submit()
+    expect(api.update).toHaveBeenCalledOnce()
   })
 
   test('goes out again after an edit that was stored but not answered', async () => {

@@ -1,8 +1,8 @@
+import { useSameContent } from '@/composables/useAsSeen'
 import type { FormRecord } from '@/domain/form/record'
 import { toText } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
-import { hasSameContent } from '@/utils/asSeen'
 import { attempt } from '@/utils/attempt'
 import { noteSession } from '@/utils/auth'
 
@@ -14,6 +14,7 @@ type Status = FormRecord['status']
  * record's `fields` still are as they were opened; it then resolves the record as it is by now.
  */
 export function useUnchanged(fetchRecord: () => Promise<FormRecord | null | undefined>, fields: string[]) {
+  const hasSameContent = useSameContent()
   /** An edit without an answer may have been stored all the same, in whichever shape the server gives it. */
   let sent: { status: Status } | undefined
 

@@ -1,4 +1,5 @@
 import { computed, reactive } from 'vue'
+import { useAsSeen } from '@/composables/useAsSeen'
 import { useBusy } from '@/composables/useBusy'
 import type { ErpFooterAction } from '@/domain/erp/display'
 import {
@@ -12,7 +13,6 @@ import { ERP_PERMISSIONS } from '@/domain/permission/erp'
 import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
-import { isAsSeen } from '@/utils/asSeen'
 import { attempt, tellFailure } from '@/utils/attempt'
 import { confirmHere } from '@/utils/confirmHere'
 import { hasErpPermi } from '@/utils/permission/erp'
@@ -32,6 +32,7 @@ export function useBillDetail(
 ) {
   const { pageAuthorized, id, detail, isOpening, loadFailed, fetchDetail } = useErpDetail(kind, options)
   const { busy: statusUpdating, run } = useBusy()
+  const isAsSeen = useAsSeen()
 
   const isEditable = (bill: ErpBill) =>
     editsOnlyUnaudited
