@@ -1,5 +1,6 @@
 import type { Rows } from '@/composables/useLookup'
 import { toText } from '@/domain/values'
+import { tr } from '@/locales'
 
 /** A field's name, or a function of the row. */
 export type RowKey<Row> = (keyof Row & string) | ((row: Row) => unknown)
@@ -9,8 +10,6 @@ export interface RowKeys<Row> {
   labelKey?: RowKey<Row>
   /** "value" unless given. */
   valueKey?: RowKey<Row>
-  /** A second, quieter line, which the search reads too. */
-  noteKey?: RowKey<Row>
 }
 
 export interface SelectProps<Row> extends RowKeys<Row> {
@@ -25,10 +24,6 @@ export interface SelectProps<Row> extends RowKeys<Row> {
   confirmLabel?: (count: number) => string
   searchable?: boolean
   searchPlaceholder?: string
-  emptyText?: string
-  loading?: boolean
-  /** Asks the server instead of filtering `rows`. */
-  search?: (keyword: string) => Promise<readonly Row[]>
 }
 
 export interface Option<Row> {
@@ -37,25 +32,21 @@ export interface Option<Row> {
   /** The value as text: ids come as numbers from the server and as texts from routes. */
   key: string
   label: string
-  note: string
 }
 
 const read = <Row extends object>(row: Row, key: RowKey<Row> | 'label' | 'value'): unknown =>
   typeof key === 'function' ? key(row) : Reflect.get(row, key)
 
 export function toOptions<Row extends object>(rows: readonly Row[], keys: RowKeys<Row>): Option<Row>[] {
-  const { labelKey = 'label', valueKey = 'value', noteKey } = keys
+  const { labelKey = 'label', valueKey = 'value' } = keys
   return rows.map((row) => {
     const value = read(row, valueKey)
-    return {
-      row,
-      value,
-      key: toText(value),
-      label: toText(read(row, labelKey)),
-      note: toText(noteKey && read(row, noteKey)),
-    }
+    return { row, value, key: toText(value), label: toText(read(row, labelKey)) }
   })
 }
+
+/** The confirm button of the filters. */
+export const countedLabel = (count: number) => `${tr('确定')} (${count})`
 
 /** A model, single or multiple, as a list. */
 export const chosenValues = (model: unknown): unknown[] => [model].flat().filter((value) => value != null)

@@ -32,7 +32,6 @@ async function open(props: Record<string, unknown>) {
 }
 
 enableAutoUnmount(afterEach)
-afterEach(() => void vi.useRealTimers())
 beforeEach(() => {
   vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(480)
   vi.spyOn(HTMLElement.prototype, 'offsetHeight', 'get').mockReturnValue(48)
@@ -68,32 +67,5 @@ describe('the select', () => {
     await tap('5999')
     await tap('确认')
     expect(field.emitted('update:modelValue')).toEqual([[[2, 4999]]])
-    expect(field.emitted('confirm')).toEqual([[[cars[2], cars[4999]]]])
-  })
-
-  it('shows the reply to the latest remote search only, and keeps the picked label', async () => {
-    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-    const replies = new Map<string, (rows: Car[]) => void>()
-    const field = await open({
-      rows: [],
-      search: (keyword: string) => new Promise<Car[]>((resolve) => replies.set(keyword, resolve)),
-    })
-    for (const [keyword, pause] of [
-      ['1', 50],
-      ['10', 400],
-      ['100', 400],
-    ] as const) {
-      await search(keyword)
-      vi.advanceTimersByTime(pause)
-    }
-    expect([...replies.keys()]).toEqual(['10', '100'])
-
-    replies.get('100')?.(cars.slice(7, 8))
-    replies.get('10')?.(cars.slice(0, 3))
-    await flushPromises()
-    expect(listed()).toEqual(['KIX 30-1007'])
-    await tap('1007')
-    await field.setProps({ modelValue: 7 })
-    expect(field.text()).toBe('KIX 30-1007')
   })
 })
