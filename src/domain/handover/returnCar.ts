@@ -63,8 +63,10 @@ export function sumArrears(records: readonly Pick<Payment, 'payDetails'>[]): num
 export const findFee = (fees: readonly ProjectItem[], projectType: number) =>
   fees.find((fee) => Number(fee.projectType) === projectType)
 
-export const changeFee = (fees: readonly ProjectItem[], projectType: number, fields: Partial<ProjectItem>) =>
-  fees.map((fee) => (Number(fee.projectType) === projectType ? { ...fee, ...fields } : fee))
+export function changeFee(fees: readonly ProjectItem[], projectType: number, fields: Partial<ProjectItem>) {
+  const changed = findFee(fees, projectType)
+  return fees.map((fee) => (fee === changed ? { ...fee, ...fields } : fee))
+}
 
 /** The fields that follow from an answer to the fuel question. */
 export const changeFull = (isFullOil: number): Partial<ReturnForm> =>

@@ -8,19 +8,16 @@ export const browserTransport: HttpTransport = async ({
   timeout,
   responseType,
 }) => {
-  const controller = new AbortController()
-  const timer = setTimeout(() => controller.abort(), timeout)
+  const signal = AbortSignal.timeout(timeout)
   try {
     const body = data === undefined ? undefined : JSON.stringify(data)
-    const response = await fetch(url, { method, headers, body, signal: controller.signal })
+    const response = await fetch(url, { method, headers, body, signal })
     return {
       status: response.status,
       headers: Object.fromEntries(response.headers),
       data: responseType === 'text' ? parseBody(await response.text()) : await response.arrayBuffer(),
     }
   } catch (error) {
-    throw new HttpError(controller.signal.aborted ? 'timeout' : 'Network Error', error)
-  } finally {
-    clearTimeout(timer)
+    throw new HttpError(signal.aborted ? 'timeout' : 'Network Error', error)
   }
 }

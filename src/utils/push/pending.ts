@@ -1,6 +1,5 @@
 import type { PushPayload } from '@/domain/push/payload'
-import { isRecord, toText } from '@/domain/values'
-import { parseBody } from '@/platform/http'
+import { isRecord, parseJson, toText } from '@/domain/values'
 import { storage } from '@/platform/storage'
 import { currentUserId } from '@/utils/permission'
 
@@ -21,7 +20,7 @@ export const clearPendingPayloads = () => keysInReach().forEach(storage.remove)
 export function readPendingPayload(): PushPayload | undefined {
   for (const key of keysInReach()) {
     const stored = storage.get(key)
-    const record = isRecord(stored) ? stored : parseBody(toText(stored))
+    const record = isRecord(stored) ? stored : parseJson(toText(stored))
     if (!isRecord(record) || !isRecord(record.payload)) continue
     const isStale = Date.now() - Number(record.ts || 0) > MAX_AGE_MS
     if (!isStale) return record.payload
