@@ -12,7 +12,7 @@ interface DragSteps {
   /** A finger that strays no further than this has not moved. */
   slack?: number
   move?: (point: DragPoint) => void
-  /** Also when the system takes the touch away, but not when the component goes. */
+  /** The finger has lifted, or the system has taken the touch over. Not called when the component unmounts. */
   end?: (point: DragPoint & { hasMoved: boolean }) => void
 }
 

@@ -1,5 +1,5 @@
-// The rules reach this file through the texts, and are tested where there is no window.
-// The app's web view is handed the native bridge before any script runs.
+// The phone app's web view has its native bridge before any script runs, so these names tell where we are.
+// `globalThis`, since the tests of the rules, which import the texts and so this file, run without a window.
 const isAndroidApp = 'androidBridge' in globalThis
 const isIosApp = 'Capacitor' in globalThis && 'webkit' in globalThis
 

@@ -107,7 +107,7 @@ export function createMessagingServices(messaging: Messaging) {
     pause() {
       stopPolls()
       if (!getToken()) return
-      // Reading a chat reaches the icon only with the next poll, and none comes now.
+      // Chats that were read since the last poll are still counted on the app's icon, and the polls have stopped.
       syncBadgeFromStore()
       disconnectTimer = setTimeout(disconnect, DISCONNECT_DELAY_MS)
     },

@@ -96,7 +96,7 @@ async function store(files: EstimateFile[], estimate: Estimate): Promise<string[
   try {
     const addresses =
       accepted.length > 0 ? await withLoading(t('tip_message.upload'), () => uploadInTurn(accepted)) : []
-    // Told last, when the user can see which files are missing.
+    // Told only after the upload, when the accepted files show which ones are missing.
     if (refusal) refuse(refusal)
     return addresses
   } catch (error) {

@@ -67,7 +67,8 @@ export function useLongList<Row>(options: LongListOptions<Row>) {
         anchorTo: hasScrolled.value && Number(scroller.value?.scrollTop) > Number(above()) ? 'end' : 'start',
         // That would also hold a list's end in its place while a row grows.
         scrollEndThreshold: -1,
-        // Spare rows serve a fling; an opening and a search only pay for them.
+        // Rows drawn in advance keep a fling from showing gaps. Until somebody scrolls they would only slow down the
+        // opening and each search.
         overscan: count <= SHORT_LIST ? SHORT_LIST : hasScrolled.value ? screenful : 2,
         rangeExtractor,
       }

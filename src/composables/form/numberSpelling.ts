@@ -1,4 +1,7 @@
 import type { InjectionKey } from 'vue'
 
-/** A page whose own rules read more than plain digits provides this, so that its fields mark nothing that it saves. */
+/**
+ * Provided by a page that reads more spellings than plain digits, as the ERP reads "+5". Its number fields then
+ * accept whatever the page itself would save.
+ */
 export const readsAsNumberKey: InjectionKey<(text: string) => boolean> = Symbol('readsAsNumber')

@@ -43,7 +43,8 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
   const isFiled = ref(false)
   const isEdit = computed(() => record.isOpenedById || stored.value !== null)
   const creates = () => !isEdit.value || !api.update
-  // A stray `id` in the query lets the route pass under the edit right; the bare path asks for the add right.
+  // The navigation guard takes any route with an `id` for an edit. Where the page will create a record all the same,
+  // the user needs the right to add one, which the rule of the bare path asks for.
   const isRefused = creates() && !canAccessPage(page.path)
 
   const state = computed<SaveFormState>(() => {

@@ -73,7 +73,7 @@ export function usePlacePicker() {
       openingCenter = point
       return
     }
-    // A map that is there already does not move, and so never reports coming to rest.
+    // Sent to where it already is, the map does not move, so it never reports that it has come to rest.
     if (isSamePoint(point, map.value.getCenter())) return nearby.followPin(point)
     map.value[how](point)
   }

@@ -27,7 +27,10 @@ export function createConversations() {
   const currentConversationId = ref<Id | null>(null)
   /** Without muted and folded conversations. */
   const unreadCount = ref(0)
-  /** How often the app itself has moved the total, which a sum asked of the server before then does not know. */
+  /**
+   * Counts the changes that the app itself has made to the total. A sum that was asked of the server before such a
+   * change lacks it, and has to be asked for again.
+   */
   let unreadMoves = 0
   /** What the total's last sum counted, by conversation. */
   let totalCountedUpTo = new Map<string, CountedUpTo>()

@@ -48,7 +48,10 @@ export function useEditPickUp() {
   const { offerDraft, dropDraft } = useUnfiledDraft(form)
   const { equipment, orderDetail, fetchOrderDetail, fetchLookups } = providePickUp(form)
 
-  /** Opening prices nothing, but any change does, so the record cannot be edited without the order and the list. */
+  /**
+   * The record opens with the amounts it was filed with, but the first change works all of them out anew. That takes
+   * the order and the list of equipment, so without them the record cannot be edited.
+   */
   async function loadRest(): Promise<void> {
     const record = reopenPickUp({ ...form, isNeedEtc: null }, nowText())
     correction.collected = sumPayDetails(record.payDetails)
@@ -69,7 +72,7 @@ export function useEditPickUp() {
     const buttons = { confirmText: tr('确认同步'), cancelText: tr('取消') }
     if (!(await showModal({ title: tr('同步并重算'), content: question, ...buttons }))) return
     correction.syncOperationRemark = remark
-    // First, so that the notice of a discount lost to the new sum is the one left standing.
+    // Before the new prices: if they take the discount away, the toast that says so must replace this one.
     showToast(tr('已同步最新订单还车时间'), { mask: true })
     equipment.reprice({ returnTime: endTime })
   }

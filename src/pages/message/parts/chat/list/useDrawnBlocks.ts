@@ -6,7 +6,7 @@ import { afterPaint } from '../afterPaint'
 const BLOCK_SIZE = 12
 
 export interface Block {
-  /** 0 ends the list as it first was; older blocks count down. */
+  /** The last block of the list as it was first drawn is 0; older ones are negative, later ones positive. */
   number: number
   messages: ImMessage[]
 }
