@@ -223,8 +223,10 @@ test('favourites are saved, found, sent once and deleted', async ({ app, secondA
   await app.expectToast('已收藏1条，1条已存在，1条不支持')
 
   await button(app, '更多').click()
+  await app.fail('GET /im/favorites*', 'abort', { times: 1 })
   await button(app, '收藏夹').click()
   const sheet = dialog(app, '收藏夹')
+  await button(sheet, '重试').click()
   const cards = sheet.getByRole('article')
   await expect(cards).toHaveCount(5)
   expect(await findBarriers(page, '[role=dialog]')).toEqual([])

@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { releaseTempFile } from '@/platform/files'
-import { chooseImages } from '@/platform/media'
+import { chooseImages, isCancelled } from '@/platform/media'
 import { useUserStore } from '@/store'
 import { createLocalId } from '@/utils/common'
 import { uploadAppFile } from '@/utils/upload'
@@ -30,6 +30,7 @@ export function usePhotoShot(folder: () => string, onStored: (url: string) => vo
   async function shoot() {
     const [shot] = await chooseImages('camera', 1, { isCompressed: true }).catch((error: unknown) => {
       console.warn('[car-upload] no photo was taken', error)
+      if (!isCancelled(error)) showToast(tr('选择图片失败'))
       return []
     })
     if (!shot) return

@@ -37,17 +37,19 @@ function refuse(text: string): [] {
 const refuseMore = ({ maxImageCount }: Estimate) =>
   refuse(spaced(tr('图片最多上传'), maxImageCount, tr('张')))
 
-/** A picker's failure is never shown. */
-const nothingChosen = (picker: string) => (error: unknown) => {
-  if (!isCancelled(error)) console.warn(`[JianJiShuUpload] ${picker} failed:`, error)
-  return []
+const nothingChosen = (picker: string, text: string) => (error: unknown) => {
+  if (isCancelled(error)) return []
+  console.warn(`[JianJiShuUpload] ${picker} failed:`, error)
+  return refuse(text)
 }
 
 async function pickImages(source: MediaSource, estimate: Estimate): Promise<EstimateFile[]> {
   const freePlaces = estimate.maxImageCount - estimate.entries.length
   if (freePlaces <= 0) return refuseMore(estimate)
   const count = Math.min(freePlaces, MAX_JIANJISHU_IMAGE_COUNT)
-  const files = await chooseImages(source, count, { isCompressed: true }).catch(nothingChosen('chooseImages'))
+  const files = await chooseImages(source, count, { isCompressed: true }).catch(
+    nothingChosen('chooseImages', tr('选择图片失败')),
+  )
   return files.map((file, index) => ({
     ...file,
     name: file.name || `jianjishu_${Date.now()}_${index}.${extensionOf(baseName(file.path)) || 'jpg'}`,
@@ -61,7 +63,7 @@ async function pickDocument(estimate: Estimate): Promise<EstimateFile[]> {
     ({ filePath: path, fileName: name, fileSize: size }) => [
       { path, name, size, type: isPdfName(name) ? 'pdf' : 'image' },
     ],
-    nothingChosen('chooseFiles'),
+    nothingChosen('chooseFiles', tr('选择文件失败')),
   )
 }
 

@@ -59,6 +59,16 @@ it('asks for no more photos than there is room for', async () => {
   expect(toastText()).toBe('图片最多上传9张')
 })
 
+it.each([
+  ['no permission', '选择图片失败'],
+  ['cancel', undefined],
+])('says of a camera that gives no photo (%s): %s', async (reason, text) => {
+  vi.mocked(chooseImages).mockRejectedValueOnce(new Error(reason))
+  await open([]).get('button').trigger('click')
+  await flushPromises()
+  expect(toastText()).toBe(text)
+})
+
 it('counts a removed entry among those on show', async () => {
   const uploader = open(['a.jpg', '', 'b.jpg'])
   await uploader.findAll('button').at(-1)?.trigger('click')

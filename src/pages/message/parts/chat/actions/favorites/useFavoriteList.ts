@@ -21,6 +21,7 @@ export function useFavoriteList({ conversation: { chatId }, composer, scroll }: 
   const favoriteTypeFilter = ref('all')
   const favoriteList = shallowRef<FavoriteItem[]>([])
   const favoriteLoading = ref(false)
+  const favoriteFailed = ref(false)
   const { busy: favoriteSubmitting, run } = useBusy()
   /** A double tap on the delete question would send the card beneath it, where the web view counts no taps. */
   const { mayTapAgain: isResting, noteTap } = useSecondTap()
@@ -33,6 +34,7 @@ export function useFavoriteList({ conversation: { chatId }, composer, scroll }: 
     if (!isCurrent()) return
     favoriteList.value = list.value?.rows.filter(isRecord).map(normalizeFavoriteItem) ?? []
     favoriteLoading.value = false
+    favoriteFailed.value = !list.ok
     if (!list.ok) showToast(errorText(list.error, tr('加载收藏失败')))
   }
 
@@ -80,11 +82,13 @@ export function useFavoriteList({ conversation: { chatId }, composer, scroll }: 
     favoriteKeyword,
     favoriteTypeFilter,
     favoriteLoading,
+    favoriteFailed,
     favoriteSubmitting,
     isResting,
     filteredFavoriteList: computed(() =>
       filterFavorites(favoriteList.value, favoriteTypeFilter.value, favoriteKeyword.value),
     ),
+    loadFavoriteList,
     openFavoritePopup,
     closeFavoritePopup,
     sendFavoriteItem,

@@ -63,6 +63,8 @@ export function useForward({ history }: Chat, selection: Selection) {
   return reactive({
     forwardDialogVisible: computed(() => forwardKeys.value.size > 0),
     forwardLoading: computed(() => targets.state === 'loading'),
+    forwardFailed: computed(() => targets.state === 'failed'),
+    reloadForwardConversations: targets.retry,
     forwardMessages,
     forwardSelectedIds,
     forwardSearchKeyword,
