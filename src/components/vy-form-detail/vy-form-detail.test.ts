@@ -8,6 +8,8 @@ import { grant, openTestPage, toastText } from '@/testing/testPage'
 import { setToken } from '@/utils/auth'
 import VyFormDetail from './vy-form-detail.vue'
 
+vi.mock('@/utils/pause', () => ({ pause: async () => {} }))
+
 const rejection: ReviewDecision = {
   status: 3,
   checkRemark: 'blurred',
@@ -122,19 +124,19 @@ test.each([
   expect(reviewer.mock.calls).toMatchObject([[{ id: 9, orderId: 'new', ...rejection }]])
 })
 
-test('what the server itself changes at each read delays a decision once, and covers no edit', async () => {
+test('what the server itself changes at each read delays no decision, and covers no edit', async () => {
   let reads = 0
   let money = 100
   const { detail, reviewer } = await open(async (): Promise<FormRecord & { money: number }> => {
     const read = { views: ++reads, order: reads % 2 ? [1, 2] : [2, 1] }
     return { ...read, id: 9, status: 0, money }
   })
-  for (const raised of [100, 200, 200]) {
-    money = raised
+  for (const raised of [200, 300, 300]) {
     expect(reviewer).not.toHaveBeenCalled()
+    money = raised
     await detail.decide(rejection)
   }
-  expect(reviewer.mock.calls).toMatchObject([[{ money: 200, ...rejection }]])
+  expect(reviewer.mock.calls).toMatchObject([[{ money: 300, ...rejection }]])
 })
 
 test('a decision on a record that is gone, or may no longer be read, says that it failed', async () => {

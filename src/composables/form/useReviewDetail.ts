@@ -1,5 +1,4 @@
 import { computed, proxyRefs, ref, shallowRef, watch, type Ref } from 'vue'
-import { useAsSeen } from '@/composables/useAsSeen'
 import { useRecordLoad, type LoadState } from '@/composables/useRecordLoad'
 import { FORM_KINDS, formRoute, type FormKind, type FormKindKey } from '@/domain/form/kinds'
 import type { FormRecord, ReviewDecision } from '@/domain/form/record'
@@ -8,6 +7,7 @@ import { tr } from '@/locales'
 import type { RouteUrl } from '@/pageTable'
 import { showToast, withLoading } from '@/platform/feedback'
 import { buildRoute, onLoad, onPullDownRefresh, usePage, type Query } from '@/platform/pages'
+import { isAsSeen } from '@/utils/asSeen'
 import { attempt } from '@/utils/attempt'
 import { isRouteUrl } from '@/utils/tab'
 import { openWebForm } from '@/utils/webForm'
@@ -54,7 +54,6 @@ export function useReviewDetail<Item extends FormRecord>(
   const { type: formType, folder, idKey = 'id' }: Omit<FormKind, 'key'> = FORM_KINDS[kind]
   const { query, url } = usePage()
   const record: Ref<Item | null> = ref(null)
-  const isAsSeen = useAsSeen()
   const pendingDecision = shallowRef<ReviewDecision | null>(null)
 
   async function fetchRecord() {
@@ -74,14 +73,15 @@ export function useReviewDetail<Item extends FormRecord>(
   const { state, load: reload } = useRecordLoad(fetchRecord, show)
 
   /** Somebody may have edited or decided the record since it was read, and a decision sends it whole. */
-  async function isUpToDate(decidedOn: Item | null) {
-    const read = await attempt(withLoading(tr('加载中'), fetchRecord))
-    if (!read.ok) return false
-    if (!read.value) showToast(tr('加载失败'), { mask: true })
-    else if (decidedOn && isAsSeen(decidedOn, read.value)) return true
-    show(read.value ?? null)
-    return false
-  }
+  const isUpToDate = (decidedOn: Item | null) =>
+    withLoading(tr('加载中'), async () => {
+      const read = await attempt(fetchRecord())
+      if (!read.ok) return false
+      if (!read.value) showToast(tr('加载失败'), { mask: true })
+      else if (decidedOn && (await isAsSeen(decidedOn, read.value, fetchRecord))) return true
+      show(read.value ?? null)
+      return false
+    })
 
   /** The decision enters the record only once the server has taken it, so a refusal leaves no trace. */
   async function decide(decision: ReviewDecision) {

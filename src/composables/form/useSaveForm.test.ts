@@ -11,6 +11,8 @@ import { cache } from '@/utils/cache'
 import { NETWORK_ERROR } from '@/utils/request/errors'
 import { useSaveForm, type SaveFormOptions } from './useSaveForm'
 
+vi.mock('@/utils/pause', () => ({ pause: async () => {} }))
+
 /** Never the same: a notification may open another page beneath any question. */
 vi.mock('@/platform/pages', async (original) => ({ ...(await original<object>()), getTopPage: () => ({}) }))
 
@@ -111,12 +113,10 @@ describe('editing', () => {
     expect(update).toHaveBeenCalledOnce()
   })
 
-  test('goes out at the second try when the server changes a field at each read', async () => {
+  test('goes out when the server itself changes a field at each read', async () => {
     const { submit, api } = await open('fine_id=9')
     let carId = 1
     api.get.mockImplementation(async () => ({ data: { ...stored, carId: ++carId } }))
-    await submit()
-    expect(api.update).not.toHaveBeenCalled()
     await submit()
     expect(api.update).toHaveBeenCalledOnce()
   })

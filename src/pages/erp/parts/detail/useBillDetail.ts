@@ -1,5 +1,4 @@
 import { computed, reactive } from 'vue'
-import { useAsSeen } from '@/composables/useAsSeen'
 import { useBusy } from '@/composables/useBusy'
 import type { ErpFooterAction } from '@/domain/erp/display'
 import {
@@ -13,6 +12,7 @@ import { ERP_PERMISSIONS } from '@/domain/permission/erp'
 import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
+import { isAsSeen } from '@/utils/asSeen'
 import { attempt, tellFailure } from '@/utils/attempt'
 import { confirmHere } from '@/utils/confirmHere'
 import { hasErpPermi } from '@/utils/permission/erp'
@@ -32,7 +32,6 @@ export function useBillDetail(
 ) {
   const { pageAuthorized, id, detail, isOpening, loadFailed, fetchDetail } = useErpDetail(kind, options)
   const { busy: statusUpdating, run } = useBusy()
-  const isAsSeen = useAsSeen()
 
   const isEditable = (bill: ErpBill) =>
     editsOnlyUnaudited
@@ -55,7 +54,8 @@ export function useBillDetail(
   async function isUpToDate(billId: Id, seen: ErpBill) {
     const { ok, value: current } = await attempt(kind.api.get(billId))
     if (!ok) return false
-    if (current && isAsSeen(auditedContent(seen), auditedContent(current))) return true
+    const readAgain = async () => auditedContent((await kind.api.get(billId)) ?? {})
+    if (current && (await isAsSeen(auditedContent(seen), auditedContent(current), readAgain))) return true
     detail.value = current ?? {}
     return false
   }
