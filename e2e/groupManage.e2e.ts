@@ -149,9 +149,11 @@ test('the owner appoints an administrator, hands the group over and leaves', asy
 test('a colleague is invited and removed again', async ({ app, secondApp, office }) => {
   await secondApp.openAs('driver2', CONVERSATION_LIST)
   await office.chat.expectSockets('driver2')
+  await app.fail('GET /im/contacts', 'abort', { times: 2 })
   await openGroup(app, chats.order3)
   await tap(app, '拉人进群')
   const sheet = dialog(app, '拉人进群')
+  await button(sheet, '重试').click()
   await expect(button(sheet, '添加')).toHaveCount(3)
   await sheet.getByRole('searchbox').fill('DRIVER2')
   await button(sheet, '添加').click()

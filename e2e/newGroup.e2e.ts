@@ -91,7 +91,10 @@ test('a verification that is refused, empty or late matches no order, and a lost
   await searchOrder(app, ORDER)
   await late.arrived
   await answerDialog(app, '取消')
+  await app.fail('GET /im/contacts', 'abort', { times: 1 })
   await tap(app, '新建群聊')
+  await answerDialog(app, '重试')
+  await expect(sheet(app).getByRole('checkbox', { name: driver.nickname })).toBeVisible()
   await sheet(app).getByLabel('群聊名称').fill('另一个群')
   const answered = app.page.waitForResponse(/order\/verify/)
   late.release()

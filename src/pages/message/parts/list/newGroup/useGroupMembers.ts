@@ -18,6 +18,7 @@ export function useGroupMembers(verifiedOrder: () => OrderVerification | null) {
   const latest = useLatest()
   const staff = shallowRef<ImContact[]>([])
   const loadingStaff = ref(false)
+  const staffFailed = ref(false)
   /** In the order they were added. */
   const memberIds = ref<Id[]>([])
 
@@ -46,6 +47,7 @@ export function useGroupMembers(verifiedOrder: () => OrderVerification | null) {
     const reply = await attempt(getContactList())
     if (!isCurrent()) return
     loadingStaff.value = false
+    staffFailed.value = !reply.ok
     staff.value = reply.value?.rows.filter(({ userId }) => !isSameId(userId, user.userId)) ?? []
     if (reply.ok) return
     console.error('[im] staff could not be loaded', errorText(reply.error))
@@ -55,6 +57,7 @@ export function useGroupMembers(verifiedOrder: () => OrderVerification | null) {
   return {
     staff,
     loadingStaff,
+    staffFailed,
     memberIds,
     isCustomer,
     isGroupMemberSelected,

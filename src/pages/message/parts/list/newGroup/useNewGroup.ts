@@ -28,7 +28,7 @@ export const [provideNewGroup, useNewGroup] = defineContext('conversation list',
   const { hasGroupManagePermission, canCreateGroup, guardCreation } = useGroupPermission()
   const groupOrder = useGroupOrder()
   const { order } = groupOrder
-  const { loadCreateGroupUsers, ...members } = useGroupMembers(() => order.verified)
+  const members = useGroupMembers(() => order.verified)
   const createGroupDialogVisible = ref(false)
   const newGroupName = ref('')
 
@@ -46,7 +46,7 @@ export const [provideNewGroup, useNewGroup] = defineContext('conversation list',
     newGroupName.value = ''
     members.memberIds.value = []
     groupOrder.clearOrderVerify()
-    await loadCreateGroupUsers()
+    await members.loadCreateGroupUsers()
   }
 
   async function create({ name, memberIds, orderId }: NewGroup) {
