@@ -42,6 +42,8 @@ export default defineConfig(({ mode }) => ({
   optimizeDeps: { include: ['vant/es', ...vantStyles] },
   build: {
     modulePreload: { polyfill: false },
+    // Not in Vite's own place, a hidden folder, which Android leaves out of the app.
+    license: { fileName: 'licenses.md' },
     rolldownOptions: {
       // The PDF writer's optional helpers for HTML and SVG input, which it is never given.
       external: ['html2canvas', 'canvg'],
