@@ -3,11 +3,12 @@ import { ref, watch, type Ref } from 'vue'
 /** A screen further in each direction, also inside a scrolling box, so that a picture is there when the user gets to it. */
 const reach = { rootMargin: '100%', scrollMargin: '100%' }
 
-const arrivals = new WeakMap<Element, () => void>()
+/** One observer serves all elements, each with what to do when it comes near. */
 let observer: IntersectionObserver | undefined
+const handlers = new WeakMap<Element, () => void>()
 
-function welcome(entries: IntersectionObserverEntry[]) {
-  for (const { isIntersecting, target } of entries) if (isIntersecting) arrivals.get(target)?.()
+function handleMoves(moves: IntersectionObserverEntry[]) {
+  for (const { isIntersecting, target } of moves) if (isIntersecting) handlers.get(target)?.()
 }
 
 /** Turns true when the element first comes near the view, and stays so. */
@@ -15,13 +16,13 @@ export function useNearView(element: Readonly<Ref<Element | null>>) {
   const isNear = ref(false)
   watch(element, (target, _, onCleanup) => {
     if (!target || isNear.value) return
-    const watcher = (observer ??= new IntersectionObserver(welcome, reach))
-    arrivals.set(target, () => {
+    const shared = (observer ??= new IntersectionObserver(handleMoves, reach))
+    handlers.set(target, () => {
       isNear.value = true
-      watcher.unobserve(target)
+      shared.unobserve(target)
     })
-    watcher.observe(target)
-    onCleanup(() => watcher.unobserve(target))
+    shared.observe(target)
+    onCleanup(() => shared.unobserve(target))
   })
   return isNear
 }

@@ -33,7 +33,7 @@ export interface Messaging {
   }
   supportQueue: {
     /** Never rejects. */
-    fetchQueue(wish: { enableSound: boolean }, options: CallOptions): Promise<SupportQueueResult>
+    fetchQueue(query: { enableSound: boolean }, options: CallOptions): Promise<SupportQueueResult>
     resetQueue(): void
   }
   reminder: {

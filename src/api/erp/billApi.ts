@@ -13,7 +13,10 @@ export const pageCall =
   (params: object) =>
     dataOf(http.get<ErpPage<Row> | null>(`${root}/page`, { params }))
 
-/** The calls on one record that every resource has under its path. The server works out its totals and names. */
+/**
+ * The calls on one record that every resource has under its path. The server works out totals and names, so after a
+ * change the lists read the record again.
+ */
 export const createRecordCalls = <Item extends object>(root: string) => ({
   root,
   /** Null when there is no such record, or the user may not read it. */

@@ -28,7 +28,7 @@ export interface DraftPlace {
   resumedKey: Readonly<Ref<string | undefined>>
 }
 
-/** Keeps unsent input on the phone. Nothing is written before `restore` has had its look. */
+/** Keeps unsent input on the phone. Nothing is written before `restore` has looked for a draft, which `show` then takes. */
 export function useDraft<Form extends object>(
   form: Form,
   options: DraftOptions<Form> | undefined,
@@ -38,6 +38,7 @@ export function useDraft<Form extends object>(
   const keys = () => draftKeys(options?.key(form), form, query)
   /** Where this page last wrote or restored the draft. */
   let ownKey: string | undefined
+  /** What the form held before anybody filled it in. */
   let untouched: string | undefined
   let isActive = false
   const resumedKey = shallowRef<string>()

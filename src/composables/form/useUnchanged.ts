@@ -9,9 +9,9 @@ import { noteSession } from '@/utils/auth'
 type Status = FormRecord['status']
 
 /**
- * An edit sends its record whole, with the status that follows from the one it was opened with, and would take back
- * what somebody else has decided or changed since. Gives the check that rejects, with a word to the user, unless the
- * record's `fields` still are as they were opened; it then resolves the record as it is by now.
+ * An edit sends its record whole, and would take back what somebody else has decided or changed since it was opened.
+ * Gives the check to make before sending. It resolves the record as the server has it by now, if the status and the
+ * `fields` are still those that were opened; else it tells the user and rejects.
  */
 export function useUnchanged(fetchRecord: () => Promise<FormRecord | null | undefined>, fields: string[]) {
   /** An edit without an answer may have been stored all the same, in whichever shape the server gives it. */

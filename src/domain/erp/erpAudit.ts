@@ -10,6 +10,8 @@ export const auditTag = (status: unknown): ErpTag =>
     ? { label: tr('已审核'), type: 'success' }
     : { label: tr('未审核'), type: 'warning' }
 
+// How far other bills have brought a bill: what is delivered, and what is paid. Undefined, they are left out when two
+// bills are compared.
 const progress = { inCount: undefined, outCount: undefined, returnCount: undefined }
 const settled = { paymentPrice: undefined, receiptPrice: undefined, refundPrice: undefined }
 

@@ -1,14 +1,14 @@
 import { baseName, readFile, writeTempFile } from '../files'
 import { saveToDownloads } from '../files/download'
 import { openFileInput } from './fileInput'
-import { keepWithin } from './limit'
+import { takeFirst } from './limit'
 import type { ChosenFile, ChosenMedia, MediaDevice, MediaSource } from './types'
 
 async function choose(accept: string, source: MediaSource, count: number) {
   const capture = source === 'camera'
   const files = await openFileInput({ accept, capture, multiple: !capture && count > 1 })
   if (files.length === 0) throw new Error('chooseImage:fail cancel')
-  return keepWithin(files, count)
+  return takeFirst(files, count)
 }
 
 async function toChosenFile(file: File): Promise<ChosenFile> {

@@ -12,7 +12,7 @@ import { showActionSheet } from '../feedback/prompts'
 import { fromBase64, isLocalFile, toDevicePath, writeTempFile } from '../files'
 import { platformName } from '../runtime'
 import { platformText } from '../texts'
-import { keepWithin, READING_TIME_MS } from './limit'
+import { takeFirst, READING_TIME_MS } from './limit'
 import { findLostPhoto, withCameraNoted } from './lostPhoto'
 import {
   COMPRESSED_QUALITY,
@@ -91,10 +91,10 @@ function refuseSharedFile(picked: NativeFile[]) {
   throw new Error('chooseMedia:fail cancelled, several results share one file')
 }
 
-function takeWithin<File extends NativeFile>(picked: File[], count: number): File[] {
+function takePicked<File extends NativeFile>(picked: File[], count: number): File[] {
   refuseSharedFile(picked)
   dropCopies(picked.slice(count))
-  return keepWithin(picked, count)
+  return takeFirst(picked, count)
 }
 
 const DOUBLE_TAP_MS = 2000
@@ -135,7 +135,7 @@ export const nativeMedia: MediaDevice = {
     }
     const quality = isCompressed ? COMPRESSED_QUALITY : FULL_QUALITY
     const picked = await ignoringDoubleTap(() => pickPictures(count, quality))
-    return Promise.all(takeWithin(picked, count).map((file) => toChosenFile(file, source)))
+    return Promise.all(takePicked(picked, count).map((file) => toChosenFile(file, source)))
   },
 
   async chooseMedia(source, count) {
@@ -148,7 +148,7 @@ export const nativeMedia: MediaDevice = {
       includeMetadata: true,
     }
     const { results } = await ignoringDoubleTap(() => Camera.chooseFromGallery(options))
-    return Promise.all(takeWithin(results, count).map((result) => toChosenMedia(result, source)))
+    return Promise.all(takePicked(results, count).map((result) => toChosenMedia(result, source)))
   },
 
   findLostPhoto,

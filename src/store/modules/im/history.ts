@@ -26,8 +26,8 @@ function mapRows(rows: ImMessageRow[]) {
   return rows.filter(isRecord).map((row) => mapMessageRow(row, source))
 }
 
-/** Whether a call may succeed later. If not, it was the server's own no, as for a conversation that was dissolved. */
-function isPassing(error: unknown) {
+/** Whether a failed call may succeed later. If not, it was the server's own no, as for a conversation that was dissolved. */
+function isTemporary(error: unknown) {
   const code = isRecord(error) ? numberOf(error.code) : 0
   return code < 400 || code === 408 || code === 429 || (code >= 500 && code < 600)
 }
@@ -43,7 +43,7 @@ export async function readBack(
   let rows: ImMessage[] = []
   for (;;) {
     const asked = await attempt(getConversationMessages(conversationId, rows[0]?.id, PAGE_SIZE, quietly))
-    if (!asked.ok && isPassing(asked.error)) throw asked.error
+    if (!asked.ok && isTemporary(asked.error)) throw asked.error
     const reply = asked.value
     if (!Array.isArray(reply?.rows)) return null
     const longer = withOlderPage(mapRows(reply.rows), rows)

@@ -12,8 +12,10 @@ import {
   settableAmount,
   settlementType,
 } from '@/domain/claim/settlement'
+import { formatYen } from '@/domain/format'
 import type { UserInfo } from '@/domain/user/permissionInfo'
 import { isBlank, toNumber, toText } from '@/domain/values'
+import { spaced, tr } from '@/locales'
 import { usePage } from '@/platform/pages'
 import { nowText } from '@/utils/clock'
 
@@ -53,6 +55,11 @@ export function useApplication() {
     form,
     title: computed(() => settlementType(form.type)?.title()),
     maxTotalMoney,
+    balanceText: computed(() =>
+      toNumber(maxTotalMoney.value) > 0
+        ? spaced(tr('可结算金额：'), formatYen(maxTotalMoney.value))
+        : undefined,
+    ),
     submitting,
     payees: useLookup(getManageTree),
     walletState,
