@@ -6,6 +6,7 @@ import {
   openChooser,
   openDocument,
   pressToTalk,
+  recordEnough,
   sampleVideo,
   watchMicrophone,
   watchVideo,
@@ -131,8 +132,7 @@ test('a recording is sent or cancelled by where the finger lifts, and plays on i
     await finger.raise(200)
     await expect(button(app, '松开取消')).toBeVisible()
     if (!isCancelled) await finger.raise(10)
-    await expect.poll(() => microphone.opened).toBe(earlier + 1)
-    await expect.poll(() => Date.now() - microphone.openedAt, { intervals: [100] }).toBeGreaterThan(1500)
+    await recordEnough(microphone, earlier + 1)
     await finger.lift()
   }
   await expect(voices(secondApp)).toHaveCount(1)
@@ -162,8 +162,7 @@ test('a recording whose upload fails stays in the chat, can be heard and is sent
   await button(app, '切换到语音').click()
   const restore = await app.fail('P* *', 'abort')
   const finger = await pressToTalk(app)
-  await expect.poll(() => microphone.opened).toBe(1)
-  await expect.poll(() => Date.now() - microphone.openedAt, { intervals: [100] }).toBeGreaterThan(1500)
+  await recordEnough(microphone)
   await finger.lift()
   await app.expectToast('语音发送失败')
 

@@ -1,11 +1,17 @@
 import type { App } from '../support/app.ts'
-import { addProduct, chooseWarehouse, editorReady, itemCard, itemInput, pickRow } from '../support/erp.ts'
-import { input, pick, picker } from '../support/formSteps.ts'
+import {
+  addProduct,
+  chooseWarehouse,
+  editorReady,
+  fillPurchase,
+  itemCard,
+  itemInput,
+  pickRow,
+} from '../support/erp.ts'
+import { input, picker } from '../support/formSteps.ts'
 import type { TestOffice } from '../support/office.ts'
 import { answerDialog, button } from '../support/screen.ts'
 import type { Race } from './race.ts'
-
-const WIPER = 'ワイパーブレード'
 
 const create = (app: App) => button(app, /^创建/).click()
 const save = (app: App) => button(app, '保存修改').click()
@@ -22,12 +28,7 @@ export const erpRaces: Race[] = [
     name: 'purchase, while its product becomes dearer',
     account: 'clerk',
     route: '/pages/erp/purchase/edit',
-    async fill(app) {
-      await editorReady(app)
-      await pick(app, '供应商', '東和')
-      const line = await addProduct(app, WIPER, '+ 新增采购商品')
-      await itemInput(line, '产品数量').fill('10')
-    },
+    fill: fillPurchase,
     meanwhile: (office) => office.patch('erpProducts', 3, { purchasePrice: 9900 }),
     send: create,
     call: 'POST /erp/purchase-order/create',

@@ -76,3 +76,9 @@ export async function watchMicrophone({ page }: App, { isHeld = false } = {}) {
   })
   return seen
 }
+
+/** Waits until a recording, the `count`th, is long enough to be sent. */
+export async function recordEnough(microphone: { opened: number; openedAt: number }, count = 1) {
+  await expect.poll(() => microphone.opened).toBe(count)
+  await expect.poll(() => Date.now() - microphone.openedAt, { intervals: [100] }).toBeGreaterThan(1500)
+}

@@ -1,5 +1,6 @@
 import { expect, type Locator } from '@playwright/test'
 import type { App } from './app.ts'
+import { pick } from './formSteps.ts'
 import { answerDialog, button, dialog } from './screen.ts'
 
 /** The card of an items editor, by its product or its source bill. */
@@ -54,6 +55,13 @@ export async function addProduct(app: App, product: string, addButton = '+ 新�
   await button(dialog(app), '搜索').click()
   await pickRow(app, product)
   return itemCard(app, product)
+}
+
+/** Fills in a new purchase order: ten wipers. */
+export async function fillPurchase(app: App) {
+  await editorReady(app)
+  await pick(app, '供应商', '東和')
+  await itemInput(await addProduct(app, 'ワイパーブレード', '+ 新增采购商品'), '产品数量').fill('10')
 }
 
 export async function chooseWarehouse(app: App, card: Locator, name: string, label = '仓库') {

@@ -1,6 +1,6 @@
 import { chats } from '../support/chat.ts'
-import { addProduct, editorReady, itemInput } from '../support/erp.ts'
-import { input, pick } from '../support/formSteps.ts'
+import { fillPurchase } from '../support/erp.ts'
+import { input } from '../support/formSteps.ts'
 import { button, dialog, tap } from '../support/screen.ts'
 import type { Write } from './write.ts'
 
@@ -36,12 +36,7 @@ export const otherWrites: Write[] = [
     name: 'bill',
     account: 'clerk',
     route: '/pages/erp/purchase/edit',
-    async fill(app) {
-      await editorReady(app)
-      await pick(app, '供应商', '東和')
-      const line = await addProduct(app, 'ワイパーブレード', '+ 新增采购商品')
-      await itemInput(line, '产品数量').fill('10')
-    },
+    fill: fillPurchase,
     sendButton: (app) => button(app, /^创建/),
     call: 'POST /erp/purchase-order/create',
     done: '创建成功',
