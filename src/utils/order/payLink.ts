@@ -27,6 +27,7 @@ const isFor = (request: PayLinkRequest) => (payment: PaymentOrder) =>
   toText(payment.remark) === toText(request.remark)
 
 async function findOrMake(request: PayLinkRequest, expired?: PaymentOrder): Promise<Partial<PaymentOrder>> {
+  // Who may not read payments may make one all the same. A renewal has to know what became of the expired one.
   const read = listPaymentOrder({ orderId: request.orderId, pageNum: 1, pageSize: 50 })
   const { rows } = await (expired ? unlessRefused(read) : read)
   const key = JSON.stringify(request)
