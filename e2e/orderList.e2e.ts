@@ -4,7 +4,16 @@ import type { App } from './support/app.ts'
 import { expect, test } from './support/index.ts'
 import { card } from './support/orders.ts'
 import { ORDER_LIST } from './support/pages.ts'
-import { answerDialog, cards, dialog, pullDown, retryFailedPage, scrollToEnd, tab } from './support/screen.ts'
+import {
+  answerDialog,
+  button,
+  cards,
+  dialog,
+  pullDown,
+  retryFailedPage,
+  scrollToEnd,
+  tab,
+} from './support/screen.ts'
 
 const LIST = 'GET /app/order/list'
 
@@ -116,6 +125,19 @@ test('a filter that was never confirmed and emptied the list at a pull can still
   await openFilter(app)
   await answerDialog(app, '重置')
   await expect(cards(app)).toHaveCount(10)
+})
+
+test('an order sought by its number is found beyond the dates that the filter sends', async ({ app }) => {
+  await app.openAs('manager', ORDER_LIST)
+  await openFilter(app)
+  await dialog(app).getByRole('textbox', { name: '订单号' }).fill(orderNumber(19))
+  await answerDialog(app, '确认')
+  await expect(app.screen.getByText(`搜索日期：${dayText()}`)).toBeVisible()
+  expect((await app.lastCall(LIST)).query).toMatchObject({ getStartTime: dayText(), getEndTime: dayText() })
+
+  await button(app, '重置日期').click()
+  await expect(card(app, 19, '取')).toBeVisible()
+  expect((await app.lastCall(LIST)).query.orderId).toBe(orderNumber(19))
 })
 
 test('who may only view orders gets three tabs and no buttons', async ({ app, office }) => {

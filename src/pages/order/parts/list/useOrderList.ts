@@ -37,6 +37,11 @@ export function useOrderList() {
   const applied = shallowRef(blankFilter())
   const activeOption = ref(0)
   const isFiltered = computed(() => isAnySet(applied.value))
+  /** The filter sheet sends dates with whatever is searched for, today's unless others were chosen. */
+  const searchedDates = computed(() => {
+    const { getStartTime, getEndTime } = applied.value
+    return [...new Set([getStartTime, getEndTime])].filter(Boolean).join(' ~ ')
+  })
   const tasks = useTasks(current, applied)
 
   const tabList = computed(() => {
@@ -60,6 +65,13 @@ export function useOrderList() {
 
   function resetFilter() {
     Object.assign(orderParams, blankFilter())
+    activeOption.value = 0
+    restart()
+  }
+
+  /** Searches on for the same order, car and stores. */
+  function resetDates() {
+    Object.assign(orderParams, { getStartTime: null, getEndTime: null })
     activeOption.value = 0
     restart()
   }
@@ -97,9 +109,11 @@ export function useOrderList() {
     orderParams,
     activeOption,
     isFiltered,
+    searchedDates,
     tasks,
     changeTab,
     applyFilter,
     resetFilter,
+    resetDates,
   }
 }
