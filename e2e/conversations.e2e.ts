@@ -360,7 +360,7 @@ test("after a logout the next user finds none of the last one's chats or reminde
   late.release()
   await app.expectToast('加载失败')
   await expect(chatRows(app)).toHaveCount(0)
-  await expect(buttonWith(app, '紧急订单')).toHaveText(/紧急订单\s*0/)
+  await expect(buttonWith(app, '紧急订单')).toHaveText(/紧急订单\s*--/)
   await expectBadge(app, WAITING)
 
   mend()

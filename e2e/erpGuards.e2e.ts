@@ -93,8 +93,8 @@ test('a bill that has not arrived offers no audit, and can be loaded again', asy
   await app.signIn('manager')
   await app.fail('GET /erp/purchase-order/get', REFUSED, { times: 1 })
   await app.open('/pages/erp/purchase/detail?id=2')
-  await expect(app.screen.getByText('未设置供应商')).toBeVisible()
-  await expect(button(app, /审核/)).toHaveCount(0)
+  await expect(button(app, '重试')).toBeVisible()
+  await expect(app.screen.getByText(/审核|¥/)).toHaveCount(0)
 
   const reply = await app.hold('GET /erp/purchase-order/get')
   await button(app, '重试').click()

@@ -232,7 +232,7 @@ test('refused reads offer nothing to manage and leave the list its row', async (
   await app.fail('GET /im/*', { status: 403 })
   await tap(app, '群聊管理')
   await tap(app, '成员管理')
-  await expect(dialog(app, '群成员')).toContainText('暂无成员')
+  await expect(dialog(app, '群成员')).toContainText('加载失败')
   await expect(app.screen.getByRole('button', { name: /群聊名称|拉人进群|退出群聊/ })).toHaveCount(0)
   await expect(app.page.locator(`[data-page="${CONVERSATION_LIST}"]`)).toContainText('普通客户')
 })

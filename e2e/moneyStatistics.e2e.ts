@@ -40,7 +40,7 @@ test('the money statistics sum every row of the latest query, and only that', as
   await app.fail(MONEY_CALL, 'abort', { times: 1 })
   await button(app, /筛选$/).click()
   await button(app, '确认筛选').click()
-  await expect(amount('日常报销')).toHaveText('0')
+  await expect(amount('日常报销')).toHaveText('--')
   await button(app, '加载失败，点击重试').click()
   await expect(amount('日常报销')).toHaveText('1,027,770')
 })

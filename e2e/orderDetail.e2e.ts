@@ -57,7 +57,7 @@ test('the order number wins over the id, whatever it holds, and a refused read s
 
   await app.fail('GET /app/order/1', { status: 403 }, { times: 1 })
   await app.open(`${DETAIL}?id=1`)
-  await expect(app.screen.getByText('暂无订单数据')).toBeVisible()
+  await expect(button(app, '重试')).toBeVisible()
   expect(app.calls('/app/equipment/preselect/*')).toHaveLength(1)
 
   await app.fail('GET /app/order/1', 'abort', { times: 1 })

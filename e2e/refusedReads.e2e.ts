@@ -1,3 +1,7 @@
+import { addressOf } from './routes/hostile.ts'
+import { Inspector } from './routes/inspector.ts'
+import { visits } from './routes/table.ts'
+import type { App } from './support/app.ts'
 import { input } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
 import { button } from './support/screen.ts'
@@ -35,5 +39,44 @@ for (const [name, fault] of [
     await expect(app.screen.getByText('客户主档总量获取失败或暂无权限')).toBeVisible()
     await expect(app.screen.getByText('当前筛选条件下暂无认证分析数据').first()).toBeVisible()
     await app.expectNoToast()
+  })
+}
+
+const REFUSAL = { body: { code: 403, msg: '没有该操作权限', data: null } }
+const answers = {
+  refused: (app: App) => app.fail('GET *', REFUSAL),
+  failed: (app: App) => app.fail('GET *', 'abort'),
+  held: (app: App) => app.hold('GET *'),
+}
+
+/** A lone zero, an amount or a count of nothing, and the texts of lists without rows. */
+const LOOKS_EMPTY = /^(¥?0(\.00)?|共 ?0.*|0 ?[项条笔位人].*|暂无(?!权限).*|未找到.*)$/
+/** They count what is on the phone or being typed, show what the server never tells, or load a map. */
+const EXEMPT = /cache|erp\/.*edit$|customer|common\//
+
+for (const [name, answer] of Object.entries(answers)) {
+  test(`no page takes ${name} reads for nothing there`, async ({ app, office, page }) => {
+    test.slow()
+    const inspector = new Inspector(app, office.origin)
+    for (const account of ['admin', 'driver'] as const) {
+      await app.openAs(account, '/pages/index')
+      await app.finishLaunch()
+      await answer(app)
+      for (const { path, queries } of visits.filter((visit) => visit.account === account)) {
+        if (EXEMPT.test(path)) continue
+        for (const address of queries.map((query) => addressOf(path, query))) {
+          await inspector.launch(address)
+          if (name !== 'held') await app.settle()
+          const lines = (await app.screen.innerText()).split('\n').map((line) => line.trim())
+          expect
+            .soft(
+              lines.filter((line) => LOOKS_EMPTY.test(line)),
+              address,
+            )
+            .toEqual([])
+        }
+      }
+      await page.unrouteAll({ behavior: 'ignoreErrors' })
+    }
   })
 }

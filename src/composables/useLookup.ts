@@ -1,11 +1,14 @@
 import { shallowReactive } from 'vue'
 import { useLatest } from '@/composables/useLatest'
 import { attempt } from '@/utils/attempt'
+import { isRefusal, unlessRefused } from '@/utils/request'
 
 export interface Lookup<Row> {
   /** Empty until they have arrived. */
   rows: Row[]
   state: 'loading' | 'ready' | 'failed'
+  /** Failed because the user may not read them. */
+  refused: boolean
   /** Asks again. A picker that is given the lookup does so itself when it opens after a failure. */
   retry(): Promise<void>
 }
@@ -18,17 +21,21 @@ export const lookupOf = <Row>(rows?: Rows<Row>) => (rows && 'state' in rows ? ro
 export const rowsOf = <Row>(rows: Rows<Row> = []): readonly Row[] => ('state' in rows ? rows.rows : rows)
 
 /** The rows of a picker, asked for at once and waited for by nobody. */
-export function useLookup<Row>(fetchRows: () => Promise<{ rows: Row[] }>, { enabled = true } = {}) {
+export function useLookup<Row>(
+  fetchRows: () => Promise<{ rows: Row[]; refused?: true }>,
+  { enabled = true } = {},
+) {
   const latest = useLatest()
-  const lookup = shallowReactive<Lookup<Row>>({ rows: [], state: 'ready', retry: load })
+  const lookup = shallowReactive<Lookup<Row>>({ rows: [], state: 'ready', refused: false, retry: load })
 
   async function load() {
     const isCurrent = latest.take()
     lookup.state = 'loading'
-    const reply = await attempt(fetchRows())
+    const reply = await attempt(unlessRefused(fetchRows()))
     if (!isCurrent()) return
     if (reply.ok) lookup.rows = reply.value.rows
     lookup.state = reply.ok ? 'ready' : 'failed'
+    lookup.refused = !reply.ok && isRefusal(reply.error)
   }
 
   if (enabled) void load()

@@ -11,10 +11,12 @@ import {
   type RowRules,
 } from '@/domain/pager'
 import { attempt } from '@/utils/attempt'
+import { isRefusal, unlessRefused } from '@/utils/request'
 
 interface PageReply {
   rows?: readonly unknown[] | null
   total?: number | null
+  refused?: true
 }
 
 type RowOf<Reply extends PageReply> = NonNullable<Reply['rows']>[number]
@@ -35,8 +37,10 @@ export interface PagedList<Row = unknown> extends Pick<
   'rows' | 'total' | 'hasMore' | 'pageNum' | 'shift'
 > {
   loading: boolean
-  /** The last load failed; `loadMore` asks for the same page again. */
+  /** The last load failed or was refused; `loadMore` asks for the same page again. */
   failed: boolean
+  /** The user may not read it. */
+  refused: boolean
   /** Starts again from page 1. The old rows stay until it arrives, unless `clear` is set. */
   reload(options?: { clear?: boolean }): Promise<void>
   /** Reloads after the running load, once for all who ask until then: for news that come in bursts. */
@@ -66,6 +70,7 @@ export function usePagedList<Reply extends PageReply>(
     ...emptyPager<Row>(),
     loading: false,
     failed: false,
+    refused: false,
     reload: ({ clear = false } = {}) => loadFrom(fromStart(clear ? emptyPager() : list)),
     reloadSoon: () =>
       (nextReload ??= running.then(() => {
@@ -93,9 +98,11 @@ export function usePagedList<Reply extends PageReply>(
   async function load(position: Pager<Row>): Promise<void> {
     const isCurrent = latest.take()
     Object.assign(list, position, { loading: true, failed: false })
-    const reply = await attempt(fetchPage({ pageNum: list.pageNum + 1, pageSize }, list.staleFrom === 0))
+    const reply = await attempt(
+      unlessRefused(fetchPage({ pageNum: list.pageNum + 1, pageSize }, list.staleFrom === 0)),
+    )
     if (!isCurrent()) return
-    Object.assign(list, { loading: false, failed: !reply.ok })
+    Object.assign(list, { loading: false, failed: !reply.ok, refused: !reply.ok && isRefusal(reply.error) })
     if (!reply.ok) return
 
     const listedBefore = settledRows(list).length

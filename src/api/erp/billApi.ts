@@ -1,6 +1,6 @@
 import type { ErpBill, ErpPage } from '@/domain/erp/records'
 import type { Id } from '@/domain/values'
-import { http, requestRecord, type ApiResponse, type CallOptions } from '@/utils/request'
+import { http, requestRecord, unlessRefused, type ApiResponse, type CallOptions } from '@/utils/request'
 import { tellLists } from '@/utils/updateItem'
 
 type Traced = Pick<CallOptions, 'trace'>
@@ -8,10 +8,11 @@ type Traced = Pick<CallOptions, 'trace'>
 /** Every ERP call hands its caller the reply's `data` and nothing else. */
 export const dataOf = async <Data>(reply: Promise<ApiResponse<Data>>) => (await reply).data
 
+/** A refused page rejects: it would pass for an empty one, and its total for a count of 0. */
 export const pageCall =
   <Row>(root: string) =>
   (params: object) =>
-    dataOf(http.get<ErpPage<Row> | null>(`${root}/page`, { params }))
+    dataOf(unlessRefused(http.get<ErpPage<Row> | null>(`${root}/page`, { params })))
 
 /**
  * The calls on one record that every resource has under its path. The server works out totals and names, so after a

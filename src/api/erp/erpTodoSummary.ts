@@ -1,6 +1,8 @@
 import { BillStatus } from '@/domain/erp/erpAudit'
-import { sumOf, toNumber } from '@/domain/values'
+import { ERP_PERMISSIONS, getErpVisibleSummaryTotal } from '@/domain/permission/erp'
+import { toNumber } from '@/domain/values'
 import { attempt } from '@/utils/attempt'
+import { hasErpPermi } from '@/utils/permission/erp'
 import type { BillApi } from './billApi'
 import { financePaymentApi, financeReceiptApi } from './financeApi'
 import { maintenanceOutApi } from './maintenanceOutApi'
@@ -21,21 +23,31 @@ const counted = {
   stockCheck: stockCheckApi,
 }
 
-type Counts = Record<keyof typeof counted, number>
-export type ErpTodoSummary = Counts & { stock: number; total: number }
+type Kind = keyof typeof counted
+/** A count whose read failed or was refused is missing, and so is a sum without it. */
+type Counts = Partial<Record<Kind, number>>
+export type ErpTodoSummary = Counts & { stock?: number; total?: number }
+
+const stockKinds = ['stockIn', 'stockOut', 'stockMove', 'stockCheck'] as const
 
 async function countUnaudited(api: BillApi) {
   const page = await attempt(api.list({ pageNo: 1, pageSize: 1, status: BillStatus.unaudited }))
-  return toNumber(page.value?.total)
+  return page.ok ? toNumber(page.value?.total) : undefined
 }
 
-/** The unaudited bills of each kind. A list that fails or is refused counts 0, so this never rejects. */
+/** The unaudited bills of each kind. It never rejects. */
 export async function getErpTodoSummary(): Promise<ErpTodoSummary> {
   const entries = Object.entries(counted).map(async ([key, api]) => [key, await countUnaudited(api)])
-  const counts = Object.fromEntries(await Promise.all(entries)) as Counts
+  const counts: Counts = Object.fromEntries(await Promise.all(entries))
   return {
     ...counts,
-    stock: counts.stockIn + counts.stockOut + counts.stockMove + counts.stockCheck,
-    total: sumOf(Object.values(counts), Number),
+    stock: getErpVisibleSummaryTotal(
+      counts,
+      stockKinds.flatMap((key) => (hasErpPermi(ERP_PERMISSIONS[`${key}Query`]) ? { key } : [])),
+    ),
+    total: getErpVisibleSummaryTotal(
+      counts,
+      Object.keys(counted).map((key) => ({ key })),
+    ),
   }
 }

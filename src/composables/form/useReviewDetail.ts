@@ -10,6 +10,7 @@ import { buildRoute, onLoad, onPullDownRefresh, usePage, type Query } from '@/pl
 import { isAsSeen } from '@/utils/asSeen'
 import { attempt } from '@/utils/attempt'
 import { isRouteUrl } from '@/utils/tab'
+import { isRefusal, unlessRefused } from '@/utils/request'
 import { openWebForm } from '@/utils/webForm'
 import { onRecordEdited } from './recordEdited'
 import { rememberReturnRoute } from './returnRoute'
@@ -18,7 +19,7 @@ export interface ReviewDetailOptions<Item> {
   /** Gives the form type, the rights, the edit page and the hosted page's folder. */
   kind: FormKindKey
   api: {
-    get?: (id: Id) => Promise<{ data?: Item | null }>
+    get?: (id: Id) => Promise<{ data?: Item | null; refused?: true }>
     reviewer?: (record: Item) => Promise<unknown>
   }
   /** In place of `api.get` with the query's `id`. */
@@ -58,7 +59,7 @@ export function useReviewDetail<Item extends FormRecord>(
 
   async function fetchRecord() {
     if (load) return load(query)
-    return query.id ? (await api.get?.(query.id))?.data : null
+    return query.id && api.get ? (await unlessRefused(api.get(query.id))).data : null
   }
 
   /** As the server sent it, since `onLoaded` may shape the record. */
@@ -76,7 +77,11 @@ export function useReviewDetail<Item extends FormRecord>(
   const isUpToDate = (decidedOn: Item | null) =>
     withLoading(tr('加载中'), async () => {
       const read = await attempt(fetchRecord())
-      if (!read.ok) return false
+      if (!read.ok) {
+        // Of a refused read the user has not been told.
+        if (isRefusal(read.error)) showToast(tr('加载失败'), { mask: true })
+        return false
+      }
       if (!read.value) showToast(tr('加载失败'), { mask: true })
       else if (decidedOn && (await isAsSeen(decidedOn, read.value, fetchRecord))) return true
       show(read.value ?? null)

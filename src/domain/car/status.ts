@@ -25,11 +25,11 @@ const countFields = [
 
 export type CarStatusCounts = Partial<Record<(typeof countFields)[number], number | null>>
 
-/** The entries of `CarStatusEnum`, each with its count as `num`. */
-export const withCounts = (entries: typeof CarStatusEnum.data, counts: CarStatusCounts = {}) =>
+/** The entries of `CarStatusEnum`, each with its count as `num`, which is missing until the counts have arrived. */
+export const withCounts = (entries: typeof CarStatusEnum.data, counts?: CarStatusCounts) =>
   entries.map((entry) => {
     const field = countFields[entry.extra]
-    return { ...entry, num: (field && counts[field]) || 0 }
+    return { ...entry, num: counts && ((field && counts[field]) || 0) }
   })
 
 /** The statuses that a car can be given, under their Chinese names. */

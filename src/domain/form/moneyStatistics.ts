@@ -30,15 +30,16 @@ export type MoneyStatisticsRow = Partial<
 export interface MoneyTotal {
   field: string
   label: string
-  text: string
+  /** Missing until the rows have arrived. */
+  text?: string
 }
 
-export function moneyTotals(rows: readonly (MoneyStatisticsRow | null)[]) {
+export function moneyTotals(rows?: readonly (MoneyStatisticsRow | null)[]) {
   const totalsOf = (amounts: Record<string, () => string>): MoneyTotal[] =>
     Object.entries(amounts).map(([field, label]) => ({
       field,
       label: label(),
-      text: String(formatNumberWithCommas(sumOf(rows, (row) => toRecord(row)[field]))),
+      text: rows && String(formatNumberWithCommas(sumOf(rows, (row) => toRecord(row)[field]))),
     }))
   return { revenue: totalsOf(revenue), expenditure: totalsOf(expenditure) }
 }

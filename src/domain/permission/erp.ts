@@ -55,8 +55,8 @@ export function getStockBillPermission(
 
 export const getStockBillQueryPermissions = () => STOCK_BILL_TYPES.map((type) => getStockBillPermission(type))
 
-/** The total of the counters whose tiles the user sees. @public */
+/** The total of the counters whose tiles the user sees; none while one of them is missing. @public */
 export const getErpVisibleSummaryTotal = (
   summary: Record<string, unknown> = {},
   items: readonly { key: string }[] = [],
-) => sumOf(items, ({ key }) => summary[key])
+) => (items.some(({ key }) => summary[key] == null) ? undefined : sumOf(items, ({ key }) => summary[key]))

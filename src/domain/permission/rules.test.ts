@@ -100,7 +100,8 @@ describe('with the switches off', () => {
   })
 })
 
-test('the ERP summary adds up what reads as a number', () => {
-  const tiles = ['a', 'b', 'c', 'd'].map((key) => ({ key }))
+test('the ERP summary adds up what reads as a number, unless a count is missing', () => {
+  const tiles = ['a', 'b', 'c'].map((key) => ({ key }))
   expect(getErpVisibleSummaryTotal({ a: 2, b: '3', c: 'many', hidden: 7 }, tiles)).toBe(5)
+  expect(getErpVisibleSummaryTotal({ a: 2, c: 1 }, tiles)).toBeUndefined()
 })

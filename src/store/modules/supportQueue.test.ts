@@ -36,6 +36,9 @@ it('keeps its items through a failure, but stops asking after a refusal', async 
   const { items } = await poll({ code: 500, msg: '系统异常' })
   expect(items.map(({ conversationName }) => conversationName)).toEqual(['王五', '客服会话'])
 
+  await poll({ code: 403 })
+  expect([queue.items, queue.initialized, queue.enabled]).toEqual([[], false, true])
+
   await poll({ code: 400, msg: '没有权限' })
   expect([(await poll(waiting(1))).unreadCount, queue.enabled]).toEqual([0, false])
 })

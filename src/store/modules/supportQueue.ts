@@ -10,7 +10,7 @@ import {
 } from '@/domain/im/supportQueue'
 import { isRecord } from '@/domain/values'
 import { attempt } from '@/utils/attempt'
-import { errorText, type CallOptions } from '@/utils/request'
+import { errorText, isRefusal, unlessRefused, type CallOptions } from '@/utils/request'
 import { useUserStore } from './user'
 
 /** The customers who wait for a member of staff to claim their conversation. */
@@ -66,13 +66,14 @@ export const useSupportQueueStore = defineStore('supportQueue', {
       if (!maySee) this.RESET_STATE()
       if (!maySee || !this.enabled) return result()
 
-      const reply = await attempt(getSupportQueue(limit || 20, options))
+      const reply = await attempt(unlessRefused(getSupportQueue(limit || 20, options)))
       if (reply.ok) {
         const isNews = this.applyQueue(reply.value.rows.filter(isRecord).map(toSupportQueueItem))
         return result(isNews && enableSound)
       }
 
-      if (isQueueRefusal(errorText(reply.error))) {
+      if (isRefusal(reply.error)) this.RESET_STATE()
+      else if (isQueueRefusal(errorText(reply.error))) {
         this.SET_ENABLED(false)
         this.applyQueue([])
       }

@@ -52,6 +52,8 @@ export function toApiError(code: number, body: unknown): ApiError {
   }
 }
 
+export const isRefusal = (error: unknown) => isRecord(error) && error.code === 403
+
 const gatewayCodes: unknown[] = [502, 503, 504]
 
 /** Whether a call failed without a word from the server itself, which may therefore have carried it out. */

@@ -8,21 +8,22 @@ import { showToast } from '@/platform/feedback'
 import { onShow } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
 import { can } from '@/utils/permission'
+import { unlessRefused } from '@/utils/request'
 
 /** The staff directory, read again whenever the page is shown. A failed read keeps the last one. */
 export function useContacts() {
   const latest = useLatest()
   const contacts = shallowRef<ImContact[]>([])
   const keyword = ref('')
-  const loading = ref(true)
+  const state = ref<'loading' | 'ready' | 'failed'>('loading')
   const groupedContacts = computed(() => groupContacts(filterContacts(contacts.value, keyword.value)))
 
   async function loadContacts() {
     const isCurrent = latest.take()
-    loading.value = true
-    const reply = await attempt(getContactList())
+    state.value = 'loading'
+    const reply = await attempt(unlessRefused(getContactList()))
     if (!isCurrent()) return
-    loading.value = false
+    state.value = reply.ok ? 'ready' : 'failed'
     if (reply.ok) contacts.value = reply.value.rows.filter(Boolean)
     else {
       console.warn('[contacts] directory not loaded', reply.error)
@@ -32,5 +33,11 @@ export function useContacts() {
 
   onShow(() => can('contacts.view') && loadContacts())
 
-  return { keyword, loading, groupedContacts }
+  return {
+    keyword,
+    state,
+    loadContacts,
+    groupedContacts,
+    hasContacts: computed(() => contacts.value.length > 0),
+  }
 }

@@ -24,7 +24,7 @@ export function useErpDetail<Item extends Identified>(
   const id = pageAuthorized ? normalizeErpId(query.id) : null
   const detail = shallowRef<Partial<Item>>({})
   const isOpening = ref(false)
-  const loadFailed = computed(() => !!id && !isOpening.value && !detail.value.id)
+  const loadFailed = computed(() => !isOpening.value && !detail.value.id)
   const latest = useLatest()
   let detailLoaded = false
   let wasShown = false

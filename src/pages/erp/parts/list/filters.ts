@@ -13,7 +13,7 @@ export interface ListFilter {
   /** Its key in the query. */
   name: string
   label: string
-  /** Fixed, or asked for once; a filter without options is hidden. */
+  /** Fixed, or asked for; a filter without options is hidden. */
   options: ErpOption[] | (() => Promise<ErpOption[]>)
   /** Makes it a searchable field instead of a row of chips. */
   select?: { placeholder: string; searchPlaceholder: string; emptyText: string }

@@ -1,8 +1,8 @@
 import { computed, reactive } from 'vue'
 import { useErpOptions } from '@/composables/erp/useErpOptions'
 import { useErpPages } from '@/composables/erp/useErpPages'
-import { rowsOf } from '@/composables/useLookup'
-import type { ErpPage, Identified } from '@/domain/erp/records'
+import { lookupOf, rowsOf, type Rows } from '@/composables/useLookup'
+import type { ErpOption, ErpPage, Identified } from '@/domain/erp/records'
 import type { MaybeId } from '@/domain/values'
 import { onShow } from '@/platform/pages'
 import { guardErpAccess } from '@/utils/permission/erp'
@@ -21,6 +21,11 @@ interface ListOptions<Row> {
   initial?: FilterValues
 }
 
+function mayArrive(options?: Rows<ErpOption>) {
+  const lookup = lookupOf(options)
+  return !!lookup && lookup.state !== 'ready' && !lookup.refused
+}
+
 /** A list page's state, for `ErpListPage`. Every show, search and change of a filter starts again from page 1. */
 export function useErpList<Row extends Identified>(setup: ListOptions<Row>) {
   const { search, filters = [] } = setup
@@ -36,9 +41,9 @@ export function useErpList<Row extends Identified>(setup: ListOptions<Row>) {
     filters
       .map((filter) => ({
         ...filter,
-        options: Array.isArray(filter.options) ? filter.options : rowsOf(loaded[filter.name]),
+        options: Array.isArray(filter.options) ? filter.options : (loaded[filter.name] ?? []),
       }))
-      .filter(({ options }) => options.length > 0),
+      .filter(({ options }) => rowsOf(options).length > 0 || mayArrive(options)),
   )
 
   function reloadList() {

@@ -28,7 +28,7 @@ export function useMoneyStatistics() {
   const filter = reactive<StatisticsFilter>({ getStartTime: today, getEndTime: today, userIds: [] })
   /** What the totals on show were asked with; the sheet's changes wait for `apply`. */
   const applied = shallowRef(cloneData(filter))
-  const rows = shallowRef<MoneyStatisticsRow[]>([])
+  const rows = shallowRef<MoneyStatisticsRow[]>()
   const operators = shallowRef<UserOption[]>([])
   const latestOperators = useLatest()
 
@@ -38,7 +38,7 @@ export function useMoneyStatistics() {
   )
 
   function loadTotals() {
-    rows.value = []
+    rows.value = undefined
     return load()
   }
 

@@ -1,4 +1,4 @@
-import { computed, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { checkGroupManagePermission, getContactList, getConversationMembers } from '@/api/im'
 import { useBusy } from '@/composables/useBusy'
 import { useLatest } from '@/composables/useLatest'
@@ -9,6 +9,7 @@ import { tr } from '@/locales'
 import { useUserStore } from '@/store'
 import { attempt } from '@/utils/attempt'
 import { can } from '@/utils/permission'
+import { unlessRefused } from '@/utils/request'
 import { showFailure } from './failure'
 
 export const MANAGE_GROUP = 'message.group.manage'
@@ -19,6 +20,7 @@ export function useGroupPeople(chatId: string) {
   const [membersLoad, permissionLoad, usersLoad] = [useLatest(), useLatest(), useLatest()]
   const { busy: loadingUsers, run: runAlone } = useBusy()
   const currentMembers = shallowRef<ImMember[]>([])
+  const membersState = ref<'loading' | 'ready' | 'failed'>('loading')
   const allUsers = shallowRef<ImContact[]>([])
   /** What is missing is not granted. */
   const groupManagePermission = shallowRef<Partial<GroupManagePermission>>({})
@@ -27,8 +29,9 @@ export function useGroupPeople(chatId: string) {
 
   async function loadConversationMembers() {
     const isCurrent = membersLoad.take()
-    const reply = await attempt(getConversationMembers(chatId))
+    const reply = await attempt(unlessRefused(getConversationMembers(chatId)))
     if (!isCurrent()) return
+    membersState.value = reply.ok ? 'ready' : 'failed'
     if (reply.ok) currentMembers.value = sortMembers(withOwnAvatar(reply.value.rows, user))
     else showFailure(reply.error, tr('加载群成员失败'))
   }
@@ -51,6 +54,9 @@ export function useGroupPeople(chatId: string) {
   return {
     myUserId: computed(() => user.userId),
     currentMembers,
+    membersState,
+    /** Every group has members, so with none they have not arrived. */
+    memberCount: computed(() => currentMembers.value.length || undefined),
     allUsers,
     loadingUsers,
     groupManagePermission,

@@ -67,8 +67,7 @@ it('reloads after a reconnection, without a recount, and leaves the chat on scre
   im.CLEAR_CONVERSATION_UNREAD(1)
   getConversationList.mockClear().mockResolvedValue({ rows: [group(3), group(1)], total: 2 })
   bus.emit('im:reconnected')
-  await expect.poll(() => list.filteredChats.value.length).toBe(2)
-  expect(list.filteredChats.value).toMatchObject([{ id: 1, unread: 0 }, { id: 3 }])
+  await expect.poll(() => list.filteredChats.value).toMatchObject([{ id: 1, unread: 0 }, { id: 3 }])
   expect(getConversationList).toHaveBeenCalledOnce()
 })
 

@@ -13,6 +13,7 @@ import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
 import { useImStore } from '@/store/modules/im'
+import { unlessRefused } from '@/utils/request'
 
 const keyOf = (chat: ImConversation) => String(chat.id)
 
@@ -31,7 +32,8 @@ export function useConversationPages() {
   async function readPages({ pageNum, pageSize }: { pageNum: number; pageSize: number }, lastPage: number) {
     const rows: ImConversationRow[] = []
     for (; ; pageNum++) {
-      const page = await getConversationList({ pageNum, pageSize, keyword: sought || undefined })
+      const query = { pageNum, pageSize, keyword: sought || undefined }
+      const page = await unlessRefused(getConversationList(query))
       rows.push(...page.rows)
       if (pageNum >= lastPage || page.rows.length < pageSize) return { rows, pageNum }
     }

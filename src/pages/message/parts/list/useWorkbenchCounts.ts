@@ -1,34 +1,32 @@
 import { computed, ref } from 'vue'
 import { getScheduleSummary } from '@/api/scheduleApi'
-import { useLatest } from '@/composables/useLatest'
+import { useFigures } from '@/composables/useFigures'
 import { countUnread, hasType, reminderTypes } from '@/domain/reminder/reminder'
 import { toNumber } from '@/domain/values'
 import { useReminderStore } from '@/store/modules/reminder'
-import { attempt } from '@/utils/attempt'
 import { can } from '@/utils/permission'
+import { unlessRefused } from '@/utils/request'
 import { useReloads } from './useReloads'
 
 export function useWorkbenchCounts() {
   const store = useReminderStore()
-  const latest = useLatest()
-  const todayScheduleCount = ref(0)
+  const { figures: schedules, load: loadSchedules } = useFigures(() => unlessRefused(getScheduleSummary()))
 
-  async function loadTodayScheduleCount() {
-    const isCurrent = latest.take()
-    const summary = can('message.schedule.view') ? await attempt(getScheduleSummary()) : undefined
-    if (isCurrent()) todayScheduleCount.value = toNumber(summary?.value?.data?.todayPendingCount)
-  }
+  /** The server's refusal leaves the store without reminders, as if there were none. */
+  const isRefused = ref(false)
 
   async function refreshReminderSummary() {
-    if (can('message.urgent')) await store.fetchReminders()
+    if (can('message.urgent')) isRefused.value = (await store.fetchReminders()).outcome === 'refused'
   }
 
-  useReloads(() => Promise.all([loadTodayScheduleCount(), refreshReminderSummary()]))
+  useReloads(() => Promise.all([can('message.schedule.view') && loadSchedules(), refreshReminderSummary()]))
 
   return {
-    todayScheduleCount,
+    todayScheduleCount: computed(() => schedules.value && toNumber(schedules.value.data?.todayPendingCount)),
     unreadReminderCount: computed(() =>
-      countUnread(store.reminders.filter((row) => reminderTypes.some((type) => hasType(row, type)))),
+      store.initialized && !isRefused.value
+        ? countUnread(store.reminders.filter((row) => reminderTypes.some((type) => hasType(row, type))))
+        : undefined,
     ),
   }
 }

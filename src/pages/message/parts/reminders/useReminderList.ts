@@ -33,7 +33,7 @@ export function useReminderList() {
     const isCurrent = latest.take()
     let { outcome } = await store.fetchReminders()
     if (!isCurrent()) return undefined
-    state.value = outcome === 'failed' ? 'failed' : 'ready'
+    state.value = outcome === 'loaded' ? 'ready' : 'failed'
     if (outcome === 'loaded' && page.isVisible.value) {
       const marked = await attempt(markAllAsRead())
       if (!marked.ok) return undefined

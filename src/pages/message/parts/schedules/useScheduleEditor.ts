@@ -9,7 +9,7 @@ import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
-import { attempt } from '@/utils/attempt'
+import { attempt, tellFailure } from '@/utils/attempt'
 import { nowText } from '@/utils/clock'
 import { guard } from '@/utils/permission'
 
@@ -31,7 +31,7 @@ export function useScheduleEditor() {
       Object.assign(form, toScheduleForm(schedule, nowText()))
     },
   )
-  watch(state, (now) => (now === 'failed' || now === 'empty') && showToast(tr('加载失败')))
+  watch(state, (now) => now === 'empty' && showToast(tr('加载失败')))
 
   // While there is no end time it follows the start, so that adding one begins from there.
   function setStartDate(date: string) {
@@ -57,7 +57,7 @@ export function useScheduleEditor() {
     if (failure) return showToast(failure.text)
 
     const saved = await attempt((id ? updateSchedule : createSchedule)(toScheduleBody(storedId, form)))
-    if (!saved.ok) return showToast(tr('保存失败'))
+    if (!saved.ok) return tellFailure(saved, tr('保存失败'))
     isSaved = true
     showToast(id ? tr('更新成功') : tr('创建成功'), { icon: 'success' })
     leaveLater(LEAVE_DELAY_MS)

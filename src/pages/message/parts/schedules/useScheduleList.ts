@@ -6,8 +6,9 @@ import { isDone, ScheduleStatus, scheduleViews, type Schedule } from '@/domain/r
 import { fillIn, tr } from '@/locales'
 import { showModal, showToast } from '@/platform/feedback'
 import { buildRoute, onPullDownRefresh, onShow, usePage } from '@/platform/pages'
-import { attempt } from '@/utils/attempt'
+import { attempt, tellFailure } from '@/utils/attempt'
 import { guard } from '@/utils/permission'
+import { unlessRefused } from '@/utils/request'
 import { tab } from '@/utils/tab'
 
 interface Change {
@@ -31,11 +32,11 @@ export function useScheduleList() {
   async function loadScheduleList() {
     const isCurrent = latest.take()
     state.value = 'loading'
-    const reply = await attempt(listSchedule({ viewType: activeTab.value }))
+    const reply = await attempt(unlessRefused(listSchedule({ viewType: activeTab.value })))
     if (!isCurrent()) return
     scheduleList.value = reply.value?.rows ?? []
     state.value = reply.ok ? 'ready' : 'failed'
-    if (!reply.ok) showToast(tr('加载日程失败'))
+    if (!reply.ok) tellFailure(reply, tr('加载日程失败'))
   }
 
   async function confirmAndSend(schedule: Schedule, change: Change) {
@@ -44,7 +45,7 @@ export function useScheduleList() {
     const content = fillIn(change.question, { name: schedule.title || tr('该日程') })
     if (!(await askOnce(() => showModal({ title, content, confirmColor })))) return
     const sent = await attempt(change.send())
-    if (!sent.ok) return showToast(change.failureText)
+    if (!sent.ok) return tellFailure(sent, change.failureText)
     showToast(change.successText, { icon: 'success' })
     await loadScheduleList()
   }

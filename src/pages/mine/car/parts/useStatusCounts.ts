@@ -1,23 +1,25 @@
-import { shallowRef } from 'vue'
+import { computed } from 'vue'
 import { statistics } from '@/api/carApi'
-import { useLatest } from '@/composables/useLatest'
+import { useFigures } from '@/composables/useFigures'
 import type { CarListQuery } from '@/domain/car/record'
 import type { CarStatusCounts } from '@/domain/car/status'
-import { attempt } from '@/utils/attempt'
+import { unlessRefused } from '@/utils/request'
 
-/** How many cars hold each status under a filter. A failed load leaves the counts as they were. */
+/** How many cars hold each status under a filter. */
 export function useStatusCounts(filter: () => CarListQuery) {
-  const counts = shallowRef<CarStatusCounts>()
-  const latest = useLatest()
+  const { figures, load } = useFigures(() => unlessRefused(statistics(filter())))
+  let asked = ''
 
-  /** Resolves whether the counts are now those of this load. */
-  async function loadCounts() {
-    const isCurrent = latest.take()
-    const reply = await attempt(statistics(filter()))
-    if (!reply.ok || !isCurrent()) return false
-    counts.value = reply.value.rows[0] ?? {}
-    return true
+  function loadCounts() {
+    // The counts under another filter would pass for those under this one.
+    const asking = JSON.stringify(filter())
+    if (asking !== asked) figures.value = undefined
+    asked = asking
+    return load()
   }
 
-  return { counts, loadCounts }
+  return {
+    counts: computed((): CarStatusCounts | undefined => figures.value && (figures.value.rows[0] ?? {})),
+    loadCounts,
+  }
 }

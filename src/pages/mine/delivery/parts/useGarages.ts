@@ -1,5 +1,6 @@
 import { reactive, ref } from 'vue'
 import { listGarage, updateGarage } from '@/api/garageApi'
+import { useRecordLoad } from '@/composables/useRecordLoad'
 import type { GarageRow } from '@/domain/lookups'
 import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
@@ -7,19 +8,19 @@ import { showToast } from '@/platform/feedback'
 import { onLoad } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
 import { guard } from '@/utils/permission'
+import { unlessRefused } from '@/utils/request'
 
 /** The garages and their dispatch settings. */
 export function useGarages() {
   const garageData = ref<GarageRow[]>([])
-  const loading = ref(true)
+  const { state, load } = useRecordLoad(
+    () => unlessRefused(listGarage()),
+    ({ rows }) => (garageData.value = rows),
+  )
   /** A garage goes out whole, so it takes one change at a time. */
   const saving = reactive(new Set<Id>())
 
-  onLoad(async function fetchGarage() {
-    const { value: reply } = await attempt(listGarage())
-    garageData.value = reply?.rows ?? []
-    loading.value = false
-  })
+  onLoad(load)
 
   /** Shows the setting at once and takes it back if the server refuses. False when nothing was sent. */
   async function save(garage: GarageRow, setting: Partial<GarageRow>) {
@@ -34,5 +35,5 @@ export function useGarages() {
     return true
   }
 
-  return { garageData, loading, saving, save }
+  return { garageData, state, load, saving, save }
 }

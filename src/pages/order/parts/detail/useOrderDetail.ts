@@ -9,6 +9,7 @@ import type { RentalOrder } from '@/domain/order/record'
 import { tr } from '@/locales'
 import { withLoading } from '@/platform/feedback'
 import { onLoad, usePage } from '@/platform/pages'
+import { unlessRefused } from '@/utils/request'
 
 /** The order that the page's query names, by number or else by id, with its equipment and its conversation. */
 export function useOrderDetail() {
@@ -35,8 +36,10 @@ export function useOrderDetail() {
   }
 
   const { state, load } = useRecordLoad(
-    async () =>
-      (await (query.orderId ? getOrderDetailByOrderId(query.orderId) : getOrderDetail(query.id))).data,
+    async () => {
+      const read = query.orderId ? getOrderDetailByOrderId(query.orderId) : getOrderDetail(query.id)
+      return (await unlessRefused(read)).data
+    },
     (order) => {
       detail.value = order
       loadOrderPreselectEquipments()

@@ -12,6 +12,7 @@ import type { AccidentForm } from '@/domain/incident/accident'
 import type { FineForm } from '@/domain/incident/fine'
 import type { RentalOrder } from '@/domain/order/record'
 import { buildRoute, onLoad, onShow, usePage } from '@/platform/pages'
+import { unlessRefused } from '@/utils/request'
 
 /** Null when the order has none; missing while that is not known. */
 export interface LinkedRecords {
@@ -28,7 +29,7 @@ export function useHistoryDetail() {
   const detail = shallowRef<RentalOrder | null>(null)
   const records = shallowReactive<LinkedRecords>({})
   const order = useRecordLoad(
-    () => getOrderDetail(id),
+    () => unlessRefused(getOrderDetail(id)),
     ({ data }) => (detail.value = data),
   )
 

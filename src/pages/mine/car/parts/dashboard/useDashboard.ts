@@ -42,7 +42,6 @@ export const [provideDashboard, useDashboard] = defineContext('fleet dashboard',
 
   onShow(() => {
     params.isInsurance = null
-    counts.value = undefined
     return refresh()
   })
   onPullDownRefresh(refresh)
