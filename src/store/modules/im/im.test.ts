@@ -315,7 +315,8 @@ describe('asking the server', () => {
     expect(messages().map(({ text }) => text)).toEqual(['text 2', 'pending', 'text 3'])
 
     fakeServer(() => ({ code: 403 }))
-    await phone.im.loadConversationMessages({ conversationId: PLAIN })
+    const refused = phone.im.loadConversationMessages({ conversationId: PLAIN })
+    await expect(refused).rejects.toMatchObject({ code: 403 })
     expect(messages()).toHaveLength(3)
   })
 })
