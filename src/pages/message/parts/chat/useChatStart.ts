@@ -60,11 +60,8 @@ export function useChatStart({ conversation, history, read, pendingMentions }: P
     hasStarted.value = true
   }
 
-  // Before that nobody has seen them. On a page that is covered by now, they are marked when it is shown.
-  watch(
-    () => history.isLoaded,
-    (isLoaded) => isLoaded && isVisible.value && markOpened(),
-  )
+  // Before that nobody has seen its messages.
+  watch(() => history.isLoaded && isVisible.value, markOpened, { once: true })
   // A route that names no type leaves it to the detail to say that this is a group.
   const isStartedGroup = () => hasStarted.value && conversation.isGroup
   watch(isStartedGroup, pendingMentions.loadPendingMentions, { once: true })
