@@ -211,7 +211,8 @@ describe('sending', () => {
       videoUrl: 'https://x/v.mp4',
       videoData,
     })
-    expect([statuses(), phone.toast()]).toEqual([['failed'], '网络连接中，消息将自动发送'])
+    // Nothing will send it by itself.
+    expect([statuses(), phone.toast()]).toEqual([['failed'], undefined])
     expect(message.localPosterPath).toBe('_tmp/p.jpg')
 
     socket().accept()

@@ -29,10 +29,10 @@ interface Sending {
 /** An own message shows at once as "sending"; only the server or a refusing socket moves it on. */
 export function createSending(state: ImState, connectNow: () => boolean) {
   function handOver(conversationId: Id, { id, clientMsgId }: ImMessage, payload: MessagePayload | null) {
-    const isConnected = connectNow()
+    connectNow()
     const isAccepted = !!payload && websocket.send({ ...payload, conversationId, clientMsgId })
     const isWaiting = websocket.queue.waiting(conversationId).some((one) => one.clientMsgId === clientMsgId)
-    if (!isConnected || isWaiting) showToast(tr('网络连接中，消息将自动发送'))
+    if (isWaiting) showToast(tr('网络连接中，消息将自动发送'))
     if (!isAccepted) state.UPDATE_MESSAGE_STATUS({ conversationId, messageId: id, status: 'failed' })
     return isAccepted
   }

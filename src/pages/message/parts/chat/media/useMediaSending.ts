@@ -90,10 +90,10 @@ export function useMediaSending(chat: Chat) {
     }
     const videoData = { duration, size, ...file, width, height, ...posters }
     const draft = { conversationId, videoUrl, videoData, clientMsgId }
-    if (!videoUrl) return send(() => im.sendVideoMessage({ ...draft, localPath: path }), path)
     // The socket's queue takes no videos.
-    void whenSocketIsBack().then(() => send(() => im.sendVideoMessage(draft), path))
-    return true
+    if (videoUrl) await whenSocketIsBack()
+    const localPath = videoUrl ? undefined : path
+    return send(() => im.sendVideoMessage({ ...draft, localPath }), path)
   }
 
   /** Once more for the message that waits with its file. */
