@@ -124,6 +124,8 @@ test('a record fetches the photos near the view, and the others when they come n
   await photos.nth(5).scrollIntoViewIfNeeded()
   await app.lastCall('GET /many/1.jpg')
   await app.settle()
+  await expect(photos.nth(11)).not.toBeInViewport()
+  await expect(photos.nth(11)).not.toHaveClass(/is-far/)
   const fetched = () => new Set(app.calls('GET /many/*').map(({ path }) => path)).size
   expect(fetched()).toBeLessThan(60)
   await photos.nth(479).scrollIntoViewIfNeeded()

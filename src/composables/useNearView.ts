@@ -1,14 +1,22 @@
 import { ref, watch, type Ref } from 'vue'
 
-/** A screen further in each direction, also inside a scrolling box, so that a picture is there when the user gets to it. */
-const reach = { rootMargin: '100%', scrollMargin: '100%' }
-
-/** One observer serves all elements, each with what to do when it comes near. */
-let observer: IntersectionObserver | undefined
+/** What to do when an element comes near. */
 const handlers = new WeakMap<Element, () => void>()
+const observers = new WeakMap<Node, IntersectionObserver>()
 
 function handleMoves(moves: IntersectionObserverEntry[]) {
   for (const { isIntersecting, target } of moves) if (isIntersecting) handlers.get(target)?.()
+}
+
+/**
+ * Sees a screen further in each direction, so that a picture is there when the user gets to it. Each scrolling box
+ * has its own observer, since a margin round the window would end at the frame of the page.
+ */
+function observerFor(target: Element) {
+  const root = target.closest('main, .sheet-body') ?? document
+  const observer = observers.get(root) ?? new IntersectionObserver(handleMoves, { root, rootMargin: '100%' })
+  observers.set(root, observer)
+  return observer
 }
 
 /** Turns true when the element first comes near the view, and stays so. */
@@ -16,13 +24,13 @@ export function useNearView(element: Readonly<Ref<Element | null>>) {
   const isNear = ref(false)
   watch(element, (target, _, onCleanup) => {
     if (!target || isNear.value) return
-    const shared = (observer ??= new IntersectionObserver(handleMoves, reach))
+    const observer = observerFor(target)
     handlers.set(target, () => {
       isNear.value = true
-      shared.unobserve(target)
+      observer.unobserve(target)
     })
-    shared.observe(target)
-    onCleanup(() => shared.unobserve(target))
+    observer.observe(target)
+    onCleanup(() => observer.unobserve(target))
   })
   return isNear
 }
