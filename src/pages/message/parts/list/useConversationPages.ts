@@ -22,9 +22,11 @@ export function useConversationPages() {
   const im = useImStore()
   const { isVisible } = usePage()
   const keyword = ref('')
+  /** The keyword that the listed pages were searched by. */
   let sought = ''
   /** A reload reads them all again: with fewer rows the user would be thrown up the list. */
   let pagesRead = 1
+  /** The unread total is to be counted again once the pages are there. */
   let isRecountDue = false
   /** The store's records as they were when the running load was asked for. */
   let before: ReadonlyMap<string, ImConversation> = new Map()
