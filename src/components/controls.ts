@@ -15,15 +15,14 @@ export interface FormRowProps {
   error?: string
   /** Puts the label beside the control; for short labels only. */
   inline?: boolean
+  /** Its name in the form's checks, which scroll to it and mark it. */
+  anchor?: string
 }
 
-export const formRowProps = ({ label, required, hint, error, inline }: FormRowProps): FormRowProps => ({
-  label,
-  required,
-  hint,
-  error,
-  inline,
-})
+export const formRowProps = (props: FormRowProps): FormRowProps => {
+  const { label, required, hint, error, inline, anchor } = props
+  return { label, required, hint, error, inline, anchor }
+}
 
 /** Ids and codes come as numbers from the server and as texts from routes; a blank matches nothing. */
 export const isSameValue = (a: unknown, b: unknown) => !isBlank(a) && !isBlank(b) && String(a) === String(b)

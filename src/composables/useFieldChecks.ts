@@ -1,8 +1,10 @@
 import { computed, ref } from 'vue'
 import { firstFailure, type FieldChecks } from '@/domain/checks'
+import { usePage } from '@/platform/pages'
 
 /** The messages appear at the first `validate` and from then on follow the typing. */
 export function useFieldChecks<Form extends object>(checks: FieldChecks<Form>, form: () => Form) {
+  const { scrollToAnchor } = usePage()
   const isShown = ref(false)
 
   const errors = computed(() => {
@@ -14,7 +16,9 @@ export function useFieldChecks<Form extends object>(checks: FieldChecks<Form>, f
 
   function validate() {
     isShown.value = true
-    return !Object.values(errors.value).some(Boolean)
+    const [failed] = Object.entries(errors.value).find(([, text]) => text) ?? []
+    if (failed) scrollToAnchor(failed)
+    return !failed
   }
 
   return { errors, validate }

@@ -4,10 +4,8 @@ import { isEmpty } from './values'
 export interface Check<Form> {
   fails: (form: Form) => boolean
   text: (form: Form) => string
-  /** The `data-anchor` of the field to bring into view. */
+  /** The `anchor` of the field concerned: its name, where the form has no reason for another. */
   anchor?: string
-  /** The field that must be answered. Its control may know why it is still empty. */
-  field?: PropertyKey
 }
 
 /** Checks are listed in the order the user meets them; only the first failure is shown. */
@@ -18,8 +16,15 @@ export function firstFailure<Form>(checks: readonly Check<Form>[], form: Form) {
 
 /** The field must be answered: 0 is an answer, an empty list is none. */
 export function required<Form>(field: keyof Form, text: () => string): Check<Form> {
-  return { fails: (form) => isEmpty(form[field]), text, field }
+  return { fails: (form) => isEmpty(form[field]), text, anchor: String(field) }
 }
+
+/** Like `required`, but 0 is no answer either: no record has it for an id. */
+export const filled = <Form>(field: keyof Form, text: () => string): Check<Form> => ({
+  fails: (form) => !form[field],
+  text,
+  anchor: String(field),
+})
 
 /** A check that counts only for some forms. */
 export const onlyIf = <Form>(applies: (form: Form) => boolean, check: Check<Form>): Check<Form> => ({

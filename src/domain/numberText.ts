@@ -25,4 +25,5 @@ export const badNumberText = (label: string) => spaced(label, tr('格式不正�
 export const numeric = <Form>(field: keyof Form, label: () => string): Check<Form> => ({
   fails: (form) => numberText(form[field]) === null,
   text: () => badNumberText(label()),
+  anchor: String(field),
 })

@@ -14,6 +14,8 @@ interface LongListOptions<Row> {
   heightOf: (row: Row) => number
   /** Tells rows apart that have a state of their own, such as an open swipe; else their places do. */
   keyOf?: (row: Row) => MaybeId
+  /** A row that is drawn wherever the list stands, or -1. */
+  wanted?: () => number
   /** How far below the scroller's upper end the list begins; nothing is drawn until that is known. */
   above?: () => number | undefined
   gap?: number
@@ -23,7 +25,7 @@ interface LongListOptions<Row> {
 
 /** Draws only the rows round the view, each in its place. */
 export function useLongList<Row>(options: LongListOptions<Row>) {
-  const { scroller, heightOf, keyOf, above = () => 0, gap } = options
+  const { scroller, heightOf, keyOf, wanted = () => -1, above = () => 0, gap } = options
   const hasScrolled = ref(false)
   useEventListener(scroller, 'scroll', () => (hasScrolled.value = true), { passive: true, once: true })
 
@@ -32,9 +34,10 @@ export function useLongList<Row>(options: LongListOptions<Row>) {
    * beside it, to which the keyboard goes on.
    */
   let touched = -Infinity
-  function rangeExtractor(range: Range) {
-    const kept = [touched - 1, touched, touched + 1].filter((index) => index >= 0 && index < range.count)
-    return [...new Set([...defaultRangeExtractor(range), ...kept])].sort((a, b) => a - b)
+  function drawnRows(range: Range, wantedRow: number) {
+    const kept = [touched - 1, touched, touched + 1, wantedRow]
+    const present = kept.filter((index) => index >= 0 && index < range.count)
+    return [...new Set([...defaultRangeExtractor(range), ...present])].sort((a, b) => a - b)
   }
 
   // Setting the offset, even to what it is, would stop a fling.
@@ -54,6 +57,7 @@ export function useLongList<Row>(options: LongListOptions<Row>) {
       const count = options.rows().length
       // Not the window's height: to tell that, the browser would lay out the page.
       const screenful = count && Math.ceil(screen.height / heightOf(rowAt(0)))
+      const wantedRow = wanted()
       return {
         count,
         getScrollElement: () => (above() === undefined ? null : scroller.value),
@@ -70,7 +74,7 @@ export function useLongList<Row>(options: LongListOptions<Row>) {
         // Rows drawn in advance keep a fling from showing gaps. Until somebody scrolls they would only slow down the
         // opening and each search.
         overscan: count <= SHORT_LIST ? SHORT_LIST : hasScrolled.value ? screenful : 2,
-        rangeExtractor,
+        rangeExtractor: (range: Range) => drawnRows(range, wantedRow),
       }
     }),
   )

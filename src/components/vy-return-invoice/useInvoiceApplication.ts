@@ -5,7 +5,7 @@ import {
   listEnabledInvoiceItemConfig,
 } from '@/api/form/returnInvoiceApi'
 import { useBusy } from '@/composables/useBusy'
-import { firstFailure } from '@/domain/checks'
+import { useFirstFailure } from '@/composables/useFirstFailure'
 import {
   blankInvoiceRow,
   buildApplication,
@@ -29,6 +29,7 @@ export function useInvoiceApplication(props: Settings, onApplied: () => void) {
   const show = ref(false)
   const itemOptions = shallowRef<InvoiceItemConfig[]>([])
   const form = reactive({ recipientName: '', items: [blankInvoiceRow()] })
+  const findFailure = useFirstFailure()
   const { busy, run } = useBusy()
 
   watch(
@@ -49,7 +50,7 @@ export function useInvoiceApplication(props: Settings, onApplied: () => void) {
   async function apply() {
     if (!guard(props.permission)) return
     const entry = { ...form, returnFormId: props.returnFormId }
-    const failure = firstFailure(invoiceChecks(entry), entry)
+    const failure = findFailure(invoiceChecks(entry), () => entry)
     if (failure) return showToast(failure.text, { mask: true })
     // A colleague may have applied meanwhile, or the answer to our own application was lost.
     const { data: existing } = await getReturnInvoiceByReturnFormId(props.returnFormId)

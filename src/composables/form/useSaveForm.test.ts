@@ -201,10 +201,10 @@ describe('adding', () => {
       ],
       payload: (ticket) => ({ ...ticket, remark: 'built' }),
     })
-    const scroll = vi.spyOn(page, 'scrollToAnchor')
     await submit()
-    expect([toastText(), scroll.mock.calls, api.add.mock.calls]).toEqual(['no car', [['car']], []])
+    expect([toastText(), page.missingAnchor.value, api.add.mock.calls]).toEqual(['no car', 'car', []])
     form.carId = 1
+    expect(page.missingAnchor.value).toBeUndefined()
     await submit()
     expect([api.add.mock.lastCall?.[0].remark, form.remark]).toEqual(['built', null])
   })

@@ -1,6 +1,7 @@
 import { until } from '@vueuse/core'
 import { onScopeDispose } from 'vue'
 import { useBusy } from '@/composables/useBusy'
+import { useFirstFailure } from '@/composables/useFirstFailure'
 import { useLatest } from '@/composables/useLatest'
 import { firstFailure, type Check } from '@/domain/checks'
 import { t, tr } from '@/locales'
@@ -30,6 +31,7 @@ export function useSubmit<Form>(form: Form, options: SubmitOptions<Form>, steps:
   const page = usePage()
   const { busy, run } = useBusy()
   const latest = useLatest()
+  const findFailure = useFirstFailure()
   const fieldChecks = new Set<Check<Form>>()
   const preparations = new Set<() => void>()
 
@@ -47,12 +49,10 @@ export function useSubmit<Form>(form: Form, options: SubmitOptions<Form>, steps:
     prepare?.(form)
     preparations.forEach((step) => step())
     const pageChecks = typeof checks === 'function' ? checks(form) : checks
-    const failure = firstFailure([...pageChecks, ...fieldChecks], form)
+    const failure = findFailure([...pageChecks, ...fieldChecks], () => form)
     if (!failure) return true
-    if (failure.anchor) page.scrollToAnchor(failure.anchor)
     // What is missing may be on its way: the control of the empty field tells of its upload.
-    const names = [failure.field, failure.anchor]
-    const ofSameField = [...fieldChecks].filter(({ anchor }) => anchor && names.includes(anchor))
+    const ofSameField = [...fieldChecks].filter(({ anchor }) => anchor === failure.anchor)
     showToast((firstFailure(ofSameField, form) ?? failure).text, { mask: true })
     return false
   }

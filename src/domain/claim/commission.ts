@@ -47,11 +47,11 @@ export const needsWashProof = (form: CommissionForm) =>
   WASHING_TYPES.some((type) => hasCommissionType(form, type))
 
 export const commissionChecks: Check<CommissionForm>[] = [
-  { ...required('orderId', () => tr('请选择订单号')), anchor: 'order' },
-  { ...required('commissionType', () => tr('请选择订单类型')), anchor: 'types' },
-  onlyIf(needsWashProof, {
-    ...required('commissionPhoto', () => tr('请上传洗车凭证')),
-    anchor: 'commissionPhoto',
-  }),
-  { ...required('commissionMoney', () => tr('请填写金额')), anchor: 'money' },
+  required('orderId', () => tr('请选择订单号')),
+  required('commissionType', () => tr('请选择订单类型')),
+  onlyIf(
+    needsWashProof,
+    required('commissionPhoto', () => tr('请上传洗车凭证')),
+  ),
+  required('commissionMoney', () => tr('请填写金额')),
 ]

@@ -63,8 +63,8 @@ export const expenseTotal = totalOf<ExpenseForm>('expenseTotalMoney', ({ expense
 )
 
 export const expenseChecks: Check<ExpenseForm>[] = [
-  { ...required('expenseDetails', () => tr('请选择报销内容')), anchor: 'heads' },
-  { ...required('expensePhoto', () => tr('请上传报销凭证')), anchor: 'expensePhoto' },
+  required('expenseDetails', () => tr('请选择报销内容')),
+  required('expensePhoto', () => tr('请上传报销凭证')),
 ]
 
 export const buildExpenseBody = (form: ExpenseForm, filed?: ExpenseForm | null): ExpenseForm => ({

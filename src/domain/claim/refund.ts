@@ -1,4 +1,4 @@
-import { required, type Check } from '@/domain/checks'
+import { filled, required, type Check } from '@/domain/checks'
 import { Enums } from '@/domain/enums'
 import type { FormRecord } from '@/domain/form/record'
 import { PAY_TYPE_DEBT } from '@/domain/handover/payment'
@@ -33,15 +33,15 @@ export const refundMethods = Enums.PayTypeItemEnum.data
   .map(({ payType, label }) => ({ value: payType, label }))
 
 export const refundChecks: Check<RefundForm>[] = [
-  { ...required('orderId', () => tr('请输入订单号')), anchor: 'order' },
+  required('orderId', () => tr('请输入订单号')),
   {
     fails: (form) => toNumber(form.totalMoney) <= 0,
     text: () => tr('请输入正确的退款金额'),
-    anchor: 'money',
+    anchor: 'totalMoney',
   },
-  { fails: (form) => !form.refundType, text: () => tr('请选择退款方式'), anchor: 'method' },
-  { ...required('refundReason', () => tr('请输入退款原因')), anchor: 'reason' },
-  { ...required('refundPhoto', () => tr('请上传退款凭证')), anchor: 'refundPhoto' },
+  filled('refundType', () => tr('请选择退款方式')),
+  required('refundReason', () => tr('请输入退款原因')),
+  required('refundPhoto', () => tr('请上传退款凭证')),
 ]
 
 export const buildRefundBody = (form: RefundForm): RefundForm => ({

@@ -83,12 +83,9 @@ export const costText = (amount: Amount | undefined) => (toNumber(amount) ? form
 export const needsProof = (form: ReimbursementForm, { money }: CostHead) => toNumber(form[money]) > 0
 
 export const reimbursementChecks: Check<ReimbursementForm>[] = [
-  { ...required('orderId', () => tr('请选择订单号')), anchor: 'order' },
+  required('orderId', () => tr('请选择订单号')),
   ...costHeads.map((head) =>
-    onlyIf<ReimbursementForm>((form) => needsProof(form, head), {
-      ...required(head.photo, head.missingProof),
-      anchor: head.photo,
-    }),
+    onlyIf<ReimbursementForm>((form) => needsProof(form, head), required(head.photo, head.missingProof)),
   ),
 ]
 

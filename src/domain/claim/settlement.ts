@@ -1,4 +1,4 @@
-import type { Check } from '@/domain/checks'
+import { filled, type Check } from '@/domain/checks'
 import type { FormRecord } from '@/domain/form/record'
 import type { UserInfo } from '@/domain/user/permissionInfo'
 import { isBlank, toNumber, toText, type Amount, type Id, type MaybeId } from '@/domain/values'
@@ -74,17 +74,17 @@ const isWithin = (amount: number, balance: number) =>
 
 /** The amount lies between 0 and the balance, whichever sign that has; without a known one the server judges it. */
 export const applicationChecks = (balance?: number): Check<SettlementForm>[] => [
-  { fails: (form) => !form.reviewerUserId, text: () => tr('请选择结算对象'), anchor: 'payee' },
+  filled('reviewerUserId', () => tr('请选择结算对象')),
   {
     fails: ({ totalMoney }) =>
       toNumber(totalMoney) === 0 || (balance !== undefined && balance >= 0 && toNumber(totalMoney) < 0),
     text: () => tr('结算金额不能为0'),
-    anchor: 'money',
+    anchor: 'totalMoney',
   },
   {
     fails: ({ totalMoney }) => balance !== undefined && !isWithin(toNumber(totalMoney), balance),
     text: () => tr('结算金额不能大于可结算金额'),
-    anchor: 'money',
+    anchor: 'totalMoney',
   },
 ]
 

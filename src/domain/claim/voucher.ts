@@ -51,7 +51,7 @@ export function buildVoucherBody(form: VoucherForm, filed?: VoucherForm | null):
 
 /** Payments that were filed so may have been split over the items, under another total. */
 export const voucherChecks = (filed?: VoucherForm | null): Check<VoucherForm>[] => [
-  { ...required('orderId', () => tr('请输入订单号')), anchor: 'order' },
+  required('orderId', () => tr('请输入订单号')),
   {
     fails(form) {
       const totalled = withTotal(form, filed)

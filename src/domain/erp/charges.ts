@@ -1,3 +1,5 @@
+import type { Check } from '@/domain/checks'
+import { decimal } from './checks'
 import { toEditInputValue } from './erpBillEdit'
 import type { ErpBill } from './records'
 
@@ -18,8 +20,7 @@ export const toCharges = (bill: ErpBill): Charges => ({
   fileUrl: bill.fileUrl ?? '',
 })
 
-/** For `validateNumbers`. */
-export const chargeNumbers = ({ discountPercent, otherPrice }: Charges) => [
-  { label: '优惠率(%)', text: discountPercent },
-  { label: '其它金额', text: otherPrice },
+export const chargeNumbers: Check<Charges>[] = [
+  decimal('discountPercent', '优惠率(%)'),
+  decimal('otherPrice', '其它金额'),
 ]

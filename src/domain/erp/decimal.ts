@@ -1,4 +1,3 @@
-import { badNumberText } from '@/domain/numberText'
 import { isBlank, toText } from '@/domain/values'
 
 const DECIMAL = /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?$/i
@@ -31,18 +30,3 @@ export function decimalDifference(from: unknown, less: unknown): number {
 
 /** The quantity or amount that is still open; never below 0. */
 export const remainderOf = (total: unknown, done: unknown) => Math.max(0, decimalDifference(total, done))
-
-export interface NumberField {
-  label: string
-  text: unknown
-  integer?: boolean
-}
-
-/** The message for the first field that holds something other than a number, or the empty text. */
-export function validateNumbers(fields: NumberField[]): string {
-  const malformed = fields.find(({ text, integer }) => {
-    const number = readDecimal(text)
-    return integer ? !Number.isInteger(number) : Number.isNaN(number)
-  })
-  return malformed ? badNumberText(malformed.label) : ''
-}

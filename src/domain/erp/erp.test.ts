@@ -1,12 +1,13 @@
 import { describe, expect, it } from 'vitest'
-import { decimalDifference, remainderOf, validateNumbers } from './decimal'
+import { decimal, firstText } from './checks'
+import { decimalDifference, remainderOf } from './decimal'
 import { flowTag, formatCurrency, formatDateTime } from './display'
 import { validateBillEditForm } from './erpBillEdit'
 import { isSameErpId, normalizeErpId } from './erpId'
 import { buildOrderPayload, mapOrderDetailToForm, validateOrderForm, type ErpOrderForm } from './erpOrderBill'
 import { createStockBillItem } from './goodsRow'
 import { createOrderItem, toOrderRow } from './orderRow'
-import { buildProductPayload, toProductForm, validateProductForm } from './product'
+import { buildProductPayload, productChecks, toProductForm } from './product'
 import { enter } from './proposals'
 
 const now = new Date(2025, 2, 1, 9, 5)
@@ -30,7 +31,7 @@ describe('numbers and ids', () => {
   })
 
   it('refuses only what is no finite decimal', () => {
-    const isRefused = (text: string) => validateNumbers([{ label: '单价', text }]) === '单价格式不正确'
+    const isRefused = (text: string) => firstText([decimal('text', '单价')], { text }) === '单价格式不正确'
     const [bad, good] = [
       ['1.2.3', '.', '-', '0x10', 'Infinity', '1e999', '12円'],
       ['', '0', '-5', '1.', '.5', '1e3'],
@@ -59,8 +60,9 @@ describe('a product', () => {
   const form = toProductForm({ id: 2, name: 'Oil', barCode: '49', categoryId: 1, unitId: 3, minPrice: 0 })
 
   it('has a whole shelf life, and prices of any sign', () => {
-    expect(validateProductForm({ ...form, expiryDay: '30.5', weight: 'x' })).toBe('保质期格式不正确')
-    expect(validateProductForm({ ...form, expiryDay: '30.0', salePrice: '-5' })).toBe('')
+    const faultOf = (product: typeof form) => firstText(productChecks(), product)
+    expect(faultOf({ ...form, expiryDay: '30.5', weight: 'x' })).toBe('保质期格式不正确')
+    expect(faultOf({ ...form, expiryDay: '30.0', salePrice: '-5' })).toBe('')
   })
 
   it('sends an empty number as null, keeps a 0 and leaves an empty text out', () => {

@@ -1,5 +1,7 @@
+import { filled, required, type Check } from '@/domain/checks'
 import { formatDate } from '@/domain/dates'
 import { isBlank, toText, type MaybeId } from '@/domain/values'
+import { firstText, hasRows, rowChecks, timeChecks } from './checks'
 import type { ErpFooterAction } from './display'
 import { isSameErpId } from './erpId'
 import type { ErpOption } from './records'
@@ -77,19 +79,23 @@ export const buildBillEditFooterActions = (
   },
 ]
 
-/** The first message that `validate` gives, or the empty text. It gets each row with its number, counted from 1. */
-export const validateRows = <Row>(rows: readonly Row[], validate: (row: Row, number: number) => string) =>
-  rows.map((row, index) => validate(row, index + 1)).find(Boolean) ?? ''
-
-/** The first failing message, or the empty text. A count of 0 passes: the server decides about it. */
-export function validateBillEditForm(
-  { date, clock, items }: DateClock & { items: readonly { warehouseId?: MaybeId; count?: unknown }[] },
-  { timeLabel = '时间', itemLabel = '明细' } = {},
-): string {
-  if (!date || !clock) return `请选择${timeLabel}`
-  if (items.length === 0) return `至少保留一条${itemLabel}`
-  return validateRows(items, ({ warehouseId, count }) => {
-    if (!warehouseId) return '请选择明细仓库'
-    return isBlank(count) ? '请填写明细数量' : ''
-  })
+type BillToCheck = DateClock & {
+  items: readonly { key?: number; warehouseId?: MaybeId; count?: unknown }[]
 }
+
+/** A count of 0 passes: the server decides about it. */
+export const billChecks = (
+  { items }: BillToCheck,
+  { timeLabel = '时间', itemLabel = '明细' } = {},
+): Check<BillToCheck>[] => [
+  ...timeChecks(timeLabel),
+  hasRows(`至少保留一条${itemLabel}`),
+  ...rowChecks(items, () => [
+    filled('warehouseId', () => '请选择明细仓库'),
+    required('count', () => '请填写明细数量'),
+  ]),
+]
+
+/** @public */
+export const validateBillEditForm = (form: BillToCheck, labels = {}) =>
+  firstText(billChecks(form, labels), form)

@@ -1,15 +1,10 @@
+import { filled, type Check } from '@/domain/checks'
 import { toArray, type MaybeId } from '@/domain/values'
-import { parseDecimal, validateNumbers } from './decimal'
+import { decimal, firstText, hasRows, rowChecks, timeChecks } from './checks'
+import { parseDecimal } from './decimal'
 import type { ErpInfoItem } from './display'
-import {
-  findSelectorName,
-  toBillTime,
-  toDateClock,
-  toEditInputValue,
-  validateRows,
-  type DateClock,
-} from './erpBillEdit'
-import { orderRowNumbers, toOrderItem, toOrderRow, validateOrderRow, type ErpOrderItemRow } from './orderRow'
+import { findSelectorName, toBillTime, toDateClock, toEditInputValue, type DateClock } from './erpBillEdit'
+import { orderRowChecks, orderRowNumbers, toOrderItem, toOrderRow, type ErpOrderItemRow } from './orderRow'
 import { partnerFields } from './partners'
 import type { ErpBill, ErpBillItem, ErpOption } from './records'
 
@@ -68,20 +63,22 @@ export function mapOrderDetailToForm(type: OrderType, order: ErpBill, now: Date)
   }
 }
 
-export function validateOrderForm(type: OrderType, form: ErpOrderForm): string {
+export function orderChecks(type: OrderType, { items }: ErpOrderForm): Check<ErpOrderForm>[] {
   const { partner, timeLabel } = getOrderConfig(type)
-  if (!form.partnerId) return `请选择${partner.label}`
-  if (!form.date || !form.clock) return `请选择${timeLabel}`
-  if (form.items.length === 0) return '至少维护一条商品明细'
-  return (
-    validateRows(form.items, validateOrderRow) ||
-    validateNumbers([
-      { label: '优惠率(%)', text: form.discountPercent },
-      { label: '定金金额', text: form.depositPrice },
-      ...form.items.flatMap(orderRowNumbers),
-    ])
-  )
+  return [
+    filled('partnerId', () => `请选择${partner.label}`),
+    ...timeChecks(timeLabel),
+    hasRows('至少维护一条商品明细'),
+    ...rowChecks(items, orderRowChecks),
+    decimal('discountPercent', '优惠率(%)'),
+    decimal('depositPrice', '定金金额'),
+    ...rowChecks(items, orderRowNumbers),
+  ]
 }
+
+/** @public */
+export const validateOrderForm = (type: OrderType, form: ErpOrderForm) =>
+  firstText(orderChecks(type, form), form)
 
 /** Unlike the other bills, an order leaves out what is empty. */
 export function buildOrderPayload(type: OrderType, form: ErpOrderForm) {

@@ -1,7 +1,9 @@
+import { filled, type Check } from '@/domain/checks'
 import { toArray, type MaybeId } from '@/domain/values'
-import { parseDecimal, readDecimal, remainderOf, validateNumbers } from './decimal'
+import { decimal, firstText, hasRows, rowChecks, timeChecks } from './checks'
+import { parseDecimal, readDecimal, remainderOf } from './decimal'
 import { formatDateTime, type ErpInfoItem } from './display'
-import { toBillTime, toDateClock, toEditInputValue, validateRows, type DateClock } from './erpBillEdit'
+import { toBillTime, toDateClock, toEditInputValue, type DateClock } from './erpBillEdit'
 import { isSameErpId } from './erpId'
 import { getBizLabel, type FinanceBillConfig, type FinanceSource } from './financeConfig'
 import type { ErpBill, ErpBillItem } from './records'
@@ -110,25 +112,29 @@ export const applyFinanceSourceRow = (
 })
 
 /** An amount may exceed what is open: the server decides about that. */
-export function validateFinanceForm(
+export const financeChecks = (
   { partner, timeLabel, currentPriceLabel }: FinanceBillConfig,
-  form: FinanceForm,
-): string {
-  if (!form.partnerId) return `请选择${partner.label}`
-  if (!form.accountId) return '请选择结算账户'
-  if (!form.date || !form.clock) return `请选择${timeLabel}`
-  if (form.items.length === 0) return `至少保留一条${currentPriceLabel}明细`
-  return (
-    validateRows(form.items, (row, number) => {
-      if (!row.bizType || !row.bizId) return `第 ${number} 行业务单据不能为空`
-      return readDecimal(row.currentPrice) <= 0 ? `第 ${number} 行${currentPriceLabel}必须大于 0` : ''
-    }) ||
-    validateNumbers([
-      { label: '优惠金额', text: form.discountPrice },
-      ...form.items.map((row) => ({ label: currentPriceLabel, text: row.currentPrice })),
-    ])
-  )
-}
+  { items }: FinanceForm,
+): Check<FinanceForm>[] => [
+  filled('partnerId', () => `请选择${partner.label}`),
+  filled('accountId', () => '请选择结算账户'),
+  ...timeChecks(timeLabel),
+  hasRows(`至少保留一条${currentPriceLabel}明细`),
+  ...rowChecks(items, (number) => [
+    { fails: (row) => !row.bizType || !row.bizId, text: () => `第 ${number} 行业务单据不能为空` },
+    {
+      fails: (row) => readDecimal(row.currentPrice) <= 0,
+      text: () => `第 ${number} 行${currentPriceLabel}必须大于 0`,
+      anchor: 'currentPrice',
+    },
+  ]),
+  decimal('discountPrice', '优惠金额'),
+  ...rowChecks(items, () => [decimal('currentPrice', currentPriceLabel)]),
+]
+
+/** @public */
+export const validateFinanceForm = (config: FinanceBillConfig, form: FinanceForm) =>
+  firstText(financeChecks(config, form), form)
 
 export const buildFinancePayload = (config: FinanceBillConfig, form: FinanceForm) => ({
   id: form.id,

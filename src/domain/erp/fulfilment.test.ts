@@ -1,17 +1,19 @@
 import { describe, expect, it } from 'vitest'
+import { firstText } from './checks'
 import {
   applyOrder,
   buildFulfilmentPayload,
+  fulfilmentChecks,
   purchaseInRules,
   saleOutRules,
   toFulfilmentForm,
-  validateFulfilmentForm,
   type FulfilmentForm,
 } from './fulfilment'
 import type { GoodsRow } from './goodsRow'
 import { enter } from './proposals'
 
 const rules = purchaseInRules()
+const faultOf = (form: FulfilmentForm) => firstText(fulfilmentChecks(rules, form), form)
 const now = new Date(2025, 2, 1, 9, 5)
 const blank = { ...toFulfilmentForm(rules, {}, now), accountId: 1 }
 const order = {
@@ -40,7 +42,7 @@ describe('applying an order', () => {
         { id: null, orderItemId: 53, count: '6', limitCount: 6, productPrice: '', taxPercent: '10' },
       ],
     })
-    expect(validateFulfilmentForm(rules, applied)).toBe('')
+    expect(faultOf(applied)).toBe('')
   })
 
   it('a second time keeps what was entered, and the limit', () => {
@@ -81,7 +83,7 @@ describe('a bill against an order', () => {
     [{ ...applied, otherPrice: 'x' }, '其它金额格式不正确'],
     [withLastRow({ count: '99', limitCount: undefined }), ''],
   ])('is checked in order: %#', (form, message) => {
-    expect(validateFulfilmentForm(rules, form)).toBe(message)
+    expect(faultOf(form)).toBe(message)
   })
 
   it('keeps a stored rate of 0, and only a sale sends its salesperson', () => {

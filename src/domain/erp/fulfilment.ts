@@ -1,8 +1,10 @@
+import { filled, type Check } from '@/domain/checks'
 import { toArray, type MaybeId } from '@/domain/values'
 import { tr } from '@/locales'
 import { chargeNumbers, toCharges, type Charges } from './charges'
-import { parseDecimal, readDecimal, remainderOf, validateNumbers } from './decimal'
-import { toBillTime, toDateClock, validateBillEditForm, validateRows, type DateClock } from './erpBillEdit'
+import { rowChecks } from './checks'
+import { parseDecimal, readDecimal, remainderOf } from './decimal'
+import { billChecks, toBillTime, toDateClock, type DateClock } from './erpBillEdit'
 import { isSameErpId } from './erpId'
 import { goodsNumbers, mapEditableItems, toGoodsItem, toGoodsRow, type GoodsRow } from './goodsRow'
 import { propose, type Proposing } from './proposals'
@@ -106,24 +108,26 @@ export function applyOrder(
   return propose(applied, { accountId: order.accountId ?? form.accountId })
 }
 
-function rowFault({ rowTexts }: FulfilmentRules, row: GoodsRow) {
-  const count = readDecimal(row.count)
-  if (!row.orderItemId) return rowTexts.noOrderItem
-  if (count <= 0) return rowTexts.notPositive
-  return count > (row.limitCount ?? Infinity) ? rowTexts.overLimit : ''
+function countChecks({ rowTexts }: FulfilmentRules, number: number): Check<GoodsRow>[] {
+  const inRow = (fault: string) => () => `${tr('第 ')}${number}${fault}`
+  return [
+    { fails: (row) => !row.orderItemId, text: inRow(rowTexts.noOrderItem), anchor: 'productId' },
+    { fails: (row) => readDecimal(row.count) <= 0, text: inRow(rowTexts.notPositive), anchor: 'count' },
+    {
+      fails: (row) => readDecimal(row.count) > (row.limitCount ?? Infinity),
+      text: inRow(rowTexts.overLimit),
+      anchor: 'count',
+    },
+  ]
 }
 
-export function validateFulfilmentForm(rules: FulfilmentRules, form: FulfilmentForm): string {
-  if (!form.orderId) return rules.chooseOrderText
-  return (
-    validateBillEditForm(form, rules) ||
-    validateRows(form.items, (row, number) => {
-      const fault = rowFault(rules, row)
-      return fault && `${tr('第 ')}${number}${fault}`
-    }) ||
-    validateNumbers([...chargeNumbers(form), ...goodsNumbers(form.items)])
-  )
-}
+export const fulfilmentChecks = (rules: FulfilmentRules, form: FulfilmentForm): Check<FulfilmentForm>[] => [
+  filled('orderId', () => rules.chooseOrderText),
+  ...billChecks(form, rules),
+  ...rowChecks(form.items, (number) => countChecks(rules, number)),
+  ...chargeNumbers,
+  ...goodsNumbers(form.items),
+]
 
 export const buildFulfilmentPayload = (rules: FulfilmentRules, form: FulfilmentForm) => ({
   id: form.id,

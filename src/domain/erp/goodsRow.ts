@@ -1,6 +1,7 @@
 import { toArray, type MaybeId } from '@/domain/values'
 import { tr } from '@/locales'
-import { parseDecimal, type NumberField } from './decimal'
+import { decimal, rowChecks } from './checks'
+import { parseDecimal } from './decimal'
 import { toEditInputValue } from './erpBillEdit'
 import { propose } from './proposals'
 import type { ErpBillItem, ErpProduct } from './records'
@@ -66,13 +67,11 @@ export const createStockBillItem = (
     { productPrice: toEditInputValue(product.purchasePrice, toEditInputValue(product.salePrice)) },
   )
 
-/** What the user types as numbers in these rows, for `validateNumbers`. */
-export const goodsNumbers = (rows: readonly GoodsRow[], mode: GoodsMode = 'standard'): NumberField[] =>
-  rows.flatMap((row) => [
-    { label: tr('单价'), text: row.productPrice },
-    mode === 'check'
-      ? { label: tr('实际数量'), text: row.actualCount }
-      : { label: tr('数量'), text: row.count },
+/** What the user types as numbers in these rows. */
+export const goodsNumbers = (rows: readonly GoodsRow[], mode: GoodsMode = 'standard') =>
+  rowChecks(rows, () => [
+    decimal('productPrice', tr('单价')),
+    mode === 'check' ? decimal('actualCount', tr('实际数量')) : decimal('count', tr('数量')),
   ])
 
 /** A row as purchase-in and sale-out bills send it. */

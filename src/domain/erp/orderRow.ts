@@ -1,5 +1,7 @@
+import { filled, type Check } from '@/domain/checks'
 import { tr } from '@/locales'
-import { parseDecimal, type NumberField } from './decimal'
+import { decimal } from './checks'
+import { parseDecimal } from './decimal'
 import { toEditInputValue } from './erpBillEdit'
 import { propose } from './proposals'
 import type { ErpBillItem, ErpProduct } from './records'
@@ -36,17 +38,18 @@ export const toOrderRow = (item: ErpBillItem): ErpOrderItemRow => ({
   stockCount: item.stockCount,
 })
 
-export function validateOrderRow(row: ErpOrderItemRow, number: number): string {
-  if (!row.productId) return `第 ${number} 行请选择产品`
-  if (!row.productUnitId) return `第 ${number} 行缺少产品单位`
-  if (!row.productPrice) return `第 ${number} 行请填写产品单价`
-  return row.count ? '' : `第 ${number} 行请填写产品数量`
-}
+export const orderRowChecks = (number: number): Check<ErpOrderItemRow>[] => [
+  filled('productId', () => `第 ${number} 行请选择产品`),
+  // Only another product brings another unit.
+  { ...filled('productUnitId', () => `第 ${number} 行缺少产品单位`), anchor: 'productId' },
+  filled('productPrice', () => `第 ${number} 行请填写产品单价`),
+  filled('count', () => `第 ${number} 行请填写产品数量`),
+]
 
-export const orderRowNumbers = (row: ErpOrderItemRow): NumberField[] => [
-  { label: tr('产品单价'), text: row.productPrice },
-  { label: tr('产品数量'), text: row.count },
-  { label: tr('税率(%)'), text: row.taxPercent },
+export const orderRowNumbers = (): Check<ErpOrderItemRow>[] => [
+  decimal('productPrice', tr('产品单价')),
+  decimal('count', tr('产品数量')),
+  decimal('taxPercent', tr('税率(%)')),
 ]
 
 export const toOrderItem = (row: ErpOrderItemRow) => ({

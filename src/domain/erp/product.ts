@@ -1,6 +1,8 @@
+import { filled, type Check } from '@/domain/checks'
 import { isBlank, toNumber, type MaybeId } from '@/domain/values'
 import { tr } from '@/locales'
-import { parseDecimal, validateNumbers } from './decimal'
+import { decimal } from './checks'
+import { parseDecimal } from './decimal'
 import { formatCount, formatCurrency, type ErpInfoItem, type ErpTag } from './display'
 import { toEditInputValue } from './erpBillEdit'
 import type { ErpProduct } from './records'
@@ -49,19 +51,17 @@ export const toProductForm = (product: ErpProduct): ProductForm => ({
   remark: product.remark ?? '',
 })
 
-export function validateProductForm(form: ProductForm): string {
-  if (!form.name) return tr('请输入产品名称')
-  if (!form.barCode) return tr('请输入产品条码')
-  if (!form.categoryId) return tr('请选择产品分类')
-  if (!form.unitId) return tr('请选择产品单位')
-  return validateNumbers([
-    { label: tr('保质期'), text: form.expiryDay, integer: true },
-    { label: tr('重量'), text: form.weight },
-    { label: tr('采购价'), text: form.purchasePrice },
-    { label: tr('销售价'), text: form.salePrice },
-    { label: tr('最低价'), text: form.minPrice },
-  ])
-}
+export const productChecks = (): Check<ProductForm>[] => [
+  filled('name', () => tr('请输入产品名称')),
+  filled('barCode', () => tr('请输入产品条码')),
+  filled('categoryId', () => tr('请选择产品分类')),
+  filled('unitId', () => tr('请选择产品单位')),
+  decimal('expiryDay', tr('保质期'), { integer: true }),
+  decimal('weight', tr('重量')),
+  decimal('purchasePrice', tr('采购价')),
+  decimal('salePrice', tr('销售价')),
+  decimal('minPrice', tr('最低价')),
+]
 
 const numberOrNull = (text: string) => (text ? parseDecimal(text) : null)
 

@@ -1,6 +1,13 @@
 import { expect, it } from 'vitest'
 import type { ErpBill } from './records'
-import { buildRepairPayload, normalizeCarOptions, toRepairForm, validateRepairForm } from './repair'
+import { firstText } from './checks'
+import {
+  buildRepairPayload,
+  normalizeCarOptions,
+  repairChecks,
+  toRepairForm,
+  type RepairForm,
+} from './repair'
 
 const now = new Date(2025, 2, 1, 9, 5)
 const item = { id: 41, productId: 3, warehouseId: 1, count: 0, taxPercent: 10 }
@@ -28,6 +35,8 @@ it('sends the plate as the tree has it, else as it was stored, and never a tax',
   })
 })
 
+const faultOf = (form: RepairForm) => firstText(repairChecks(form), form)
+
 it.each<[string, ErpBill]>([
   ['请选择客户', { customerId: null, accountId: null }],
   ['请选择结算账户', { accountId: null }],
@@ -35,9 +44,9 @@ it.each<[string, ErpBill]>([
   ['请填写明细数量', { items: [{ ...item, count: null }] }],
   ['', { carId: null }],
 ])('a repair issue is answered "%s"', (message, fields) => {
-  expect(validateRepairForm(toRepairForm({ ...stored, ...fields }, now))).toBe(message)
+  expect(faultOf(toRepairForm({ ...stored, ...fields }, now))).toBe(message)
 })
 
 it('refuses an amount that is no number', () => {
-  expect(validateRepairForm({ ...toRepairForm(stored, now), otherPrice: '1.2.3' })).toBe('其它金额格式不正确')
+  expect(faultOf({ ...toRepairForm(stored, now), otherPrice: '1.2.3' })).toBe('其它金额格式不正确')
 })

@@ -1,15 +1,10 @@
+import { filled, type Check } from '@/domain/checks'
 import { isBlank, toArray, toNumber, type MaybeId } from '@/domain/values'
 import { tr } from '@/locales'
 import { chargeNumbers, toCharges, type Charges } from './charges'
-import { parseDecimal, validateNumbers } from './decimal'
+import { parseDecimal } from './decimal'
 import type { ErpTag } from './display'
-import {
-  findSelectorName,
-  toBillTime,
-  toDateClock,
-  validateBillEditForm,
-  type DateClock,
-} from './erpBillEdit'
+import { billChecks, findSelectorName, toBillTime, toDateClock, type DateClock } from './erpBillEdit'
 import { goodsNumbers, mapEditableItems, toGoodsItem, type GoodsRow } from './goodsRow'
 import type { ErpBill, ErpOption } from './records'
 
@@ -73,14 +68,13 @@ export const toRepairForm = (bill: ErpBill, now: Date): RepairForm => ({
   orderNo: bill.orderNo ?? '',
 })
 
-export function validateRepairForm(form: RepairForm): string {
-  if (!form.customerId) return tr('请选择客户')
-  if (!form.accountId) return tr('请选择结算账户')
-  return (
-    validateBillEditForm(form, { timeLabel: tr('出库时间'), itemLabel: tr('出库明细') }) ||
-    validateNumbers([...chargeNumbers(form), ...goodsNumbers(form.items)])
-  )
-}
+export const repairChecks = (form: RepairForm): Check<RepairForm>[] => [
+  filled('customerId', () => tr('请选择客户')),
+  filled('accountId', () => tr('请选择结算账户')),
+  ...billChecks(form, { timeLabel: tr('出库时间'), itemLabel: tr('出库明细') }),
+  ...chargeNumbers,
+  ...goodsNumbers(form.items),
+]
 
 /** The plate is sent as the tree has it now. Parts for a repair carry no tax. */
 export const buildRepairPayload = (form: RepairForm, cars: readonly ErpOption[]) => ({

@@ -1,8 +1,10 @@
-import { isBlank, toArray, toNumber, type MaybeId } from '@/domain/values'
-import { decimalDifference, parseDecimal, readDecimal, validateNumbers } from './decimal'
-import { toBillTime, toDateClock, toEditInputValue, validateRows, type DateClock } from './erpBillEdit'
+import { filled, required, type Check } from '@/domain/checks'
+import { toArray, toNumber, type MaybeId } from '@/domain/values'
+import { firstText, hasRows, rowChecks, timeChecks } from './checks'
+import { decimalDifference, parseDecimal, readDecimal } from './decimal'
+import { toBillTime, toDateClock, toEditInputValue, type DateClock } from './erpBillEdit'
 import { isSameErpId } from './erpId'
-import { goodsNumbers, toGoodsRow, type GoodsMode, type GoodsRow } from './goodsRow'
+import { goodsNumbers, toGoodsRow, type GoodsMode, type GoodsRow, type WarehouseField } from './goodsRow'
 import { partnerFields, type PartnerFields } from './partners'
 import { propose } from './proposals'
 import type { ErpBill, ErpBillItem, ErpTimeField } from './records'
@@ -150,29 +152,48 @@ export const withBookCount = (row: GoodsRow, stockCount: number) =>
 /** The book of the row's product and warehouse has not arrived, so its difference would be a false one. */
 export const lacksBook = (row: GoodsRow) => row.bookOf !== placeOf(row)
 
-function validateStockRow(mode: GoodsMode, row: GoodsRow, number: number) {
-  if (!row.productId) return `第 ${number} 行请选择产品`
-  if (mode === 'move') {
-    if (!row.fromWarehouseId || !row.toWarehouseId) return `第 ${number} 行请选择调出仓和调入仓`
-    if (isSameErpId(row.fromWarehouseId, row.toWarehouseId)) return `第 ${number} 行调出仓和调入仓不能相同`
-    return readDecimal(row.count) <= 0 ? `第 ${number} 行调拨数量必须大于 0` : ''
-  }
-  if (!row.warehouseId) return `第 ${number} 行请选择仓库`
-  if (mode === 'check') return isBlank(row.actualCount) ? `第 ${number} 行请填写实际数量` : ''
-  return readDecimal(row.count) <= 0 ? `第 ${number} 行数量必须大于 0` : ''
+const positive = (text: string): Check<GoodsRow> => ({
+  fails: (row) => readDecimal(row.count) <= 0,
+  text: () => text,
+  anchor: 'count',
+})
+
+function stockRowChecks(mode: GoodsMode, number: number): Check<GoodsRow>[] {
+  const inRow = (fault: string) => `第 ${number} 行${fault}`
+  const product = filled<GoodsRow>('productId', () => inRow('请选择产品'))
+  const warehouse = (field: WarehouseField, fault: string) => filled<GoodsRow>(field, () => inRow(fault))
+  if (mode === 'move')
+    return [
+      product,
+      warehouse('fromWarehouseId', '请选择调出仓和调入仓'),
+      warehouse('toWarehouseId', '请选择调出仓和调入仓'),
+      {
+        fails: (row) => isSameErpId(row.fromWarehouseId, row.toWarehouseId),
+        text: () => inRow('调出仓和调入仓不能相同'),
+        anchor: 'toWarehouseId',
+      },
+      positive(inRow('调拨数量必须大于 0')),
+    ]
+  const counted =
+    mode === 'check'
+      ? required<GoodsRow>('actualCount', () => inRow('请填写实际数量'))
+      : positive(inRow('数量必须大于 0'))
+  return [product, warehouse('warehouseId', '请选择仓库'), counted]
 }
 
-export function validateStockBillForm(
+export const stockBillChecks = (
   { timeLabel, itemsTitle, itemMode }: StockBillConfig,
-  form: StockBillForm,
-) {
-  if (!form.date || !form.clock) return `请选择${timeLabel}`
-  if (form.items.length === 0) return `至少保留一条${itemsTitle}`
-  return (
-    validateRows(form.items, (row, number) => validateStockRow(itemMode, row, number)) ||
-    validateNumbers(goodsNumbers(form.items, itemMode))
-  )
-}
+  { items }: StockBillForm,
+): Check<StockBillForm>[] => [
+  ...timeChecks(timeLabel),
+  hasRows(`至少保留一条${itemsTitle}`),
+  ...rowChecks(items, (number) => stockRowChecks(itemMode, number)),
+  ...goodsNumbers(items, itemMode),
+]
+
+/** @public */
+export const validateStockBillForm = (config: StockBillConfig, form: StockBillForm) =>
+  firstText(stockBillChecks(config, form), form)
 
 const toStockItem = (mode: GoodsMode, row: GoodsRow) => ({
   id: row.id ?? null,

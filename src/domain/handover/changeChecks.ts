@@ -1,4 +1,4 @@
-import { onlyIf, required, type Check } from '@/domain/checks'
+import { filled, onlyIf, required, type Check } from '@/domain/checks'
 import { toText } from '@/domain/values'
 import { tr } from '@/locales'
 import { CHANGE_TYPE_CUSTOM, type ChangeEntry } from './change'
@@ -15,6 +15,7 @@ export const changeChecks: Check<ChangeEntry>[] = [
   {
     fails: (form) => form.changeType === CHANGE_TYPE_CUSTOM && !trimmed(form.changeTypeName),
     text: () => tr('请输入自定义换车类型'),
+    anchor: 'changeTypeName',
   },
   required('changeTime', () => tr('请选择换车时间')),
   required('isChangeEtc', () => '请选择是否更换ETC卡'),
@@ -23,13 +24,18 @@ export const changeChecks: Check<ChangeEntry>[] = [
   withSwap({
     fails: (form) => trimmed(form.etcNumber) === trimmed(form.changeEtcNumber),
     text: () => '新旧ETC卡号不能相同',
+    anchor: 'changeEtcNumber',
   }),
   // A typed "0" is an amount; the number 0 is what clearing the cards left behind.
-  withSwap({ fails: (form) => !form.etcMoney, text: () => '请输入ETC卡金额' }),
+  withSwap(filled('etcMoney', () => '请输入ETC卡金额')),
   withSwap(required('etcCardPhoto', () => '请上传原ETC卡照片')),
   required('changeCarId', () => tr('请选择新车牌号')),
   withSwap(required('changeEtcCardPhoto', () => '请上传新ETC卡照片')),
-  withAddOn({ fails: (form) => !trimmed(form.projectContent), text: () => tr('追加项目内容') }),
+  withAddOn({
+    fails: (form) => !trimmed(form.projectContent),
+    text: () => tr('追加项目内容'),
+    anchor: 'projectContent',
+  }),
   withAddOn(required('addProjectMoney', () => tr('追加项目金额'))),
   payChecks.payType,
   payChecks.sum,

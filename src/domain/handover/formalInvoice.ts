@@ -60,13 +60,24 @@ export function splitTax(items: readonly InvoiceRow[]) {
   return { totalAmount, taxAmount, subtotalAmount: totalAmount - taxAmount }
 }
 
+/** By its place, as rows have no name of their own. */
+const rowChecks = (index: number): Check<InvoiceEntry>[] => [
+  {
+    fails: ({ items }) => isBlank(items[index]?.itemConfigId),
+    text: () => tr('项目名称不能为空'),
+    anchor: `${index}.itemConfigId`,
+  },
+  {
+    fails: ({ items }) => !items[index] || toAmount(items[index]) === 0,
+    text: () => tr('项目金额必须大于0'),
+    anchor: `${index}.amount`,
+  },
+]
+
 export const invoiceChecks = ({ items }: InvoiceEntry): Check<InvoiceEntry>[] => [
   { fails: ({ returnFormId }) => !returnFormId, text: () => tr('还车登记不存在') },
   { fails: () => items.length === 0, text: () => tr('请至少填写一条项目') },
-  ...items.flatMap((row) => [
-    { fails: () => isBlank(row.itemConfigId), text: () => tr('项目名称不能为空') },
-    { fails: () => toAmount(row) === 0, text: () => tr('项目金额必须大于0') },
-  ]),
+  ...items.flatMap((_, index) => rowChecks(index)),
 ]
 
 export const buildApplication = (entry: InvoiceEntry): FormalInvoiceApplication => ({

@@ -75,6 +75,7 @@ export const payChecks = {
   payType: {
     fails: (form) => isPaymentRequired(form) && form.payDetails.length === 0,
     text: () => tr('请选择支付方式'),
+    anchor: 'payDetails',
   },
   proof: onlyIf<Payment>(
     isPayPhotoRequired,
@@ -83,5 +84,6 @@ export const payChecks = {
   sum: {
     fails: (form) => getSettlementDiffMoney(form) !== 0,
     text: () => tr('收款金额与总金额不一致'),
+    anchor: 'payDetails',
   },
 } satisfies Record<string, Check<Payment>>

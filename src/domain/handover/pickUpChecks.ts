@@ -1,16 +1,10 @@
-import { onlyIf, required as answered, type Check } from '@/domain/checks'
+import { onlyIf, required, type Check } from '@/domain/checks'
 import { isLocationComplete } from '@/domain/geo/location'
 import { tr } from '@/locales'
 import { payChecks } from './payment'
 import { isBefore } from './pickUp'
 import { getSettlementGapText } from './settlement'
 import type { PickUpForm } from './types'
-
-/** A field's anchor is its name. */
-const required = (field: keyof PickUpForm, text: () => string): Check<PickUpForm> => ({
-  ...answered(field, text),
-  anchor: field,
-})
 
 const withEtcCard = (check: Check<PickUpForm>) => onlyIf((form) => form.isNeedEtc === 1, check)
 
@@ -24,7 +18,7 @@ const sharedChecks: Check<PickUpForm>[] = [
   withEtcCard(required('etcNumber', () => '请选择ETC卡号')),
   withEtcCard(required('etcCardPhoto', () => '请上传ETC卡照片')),
   required('oilPhoto', () => tr('请上传油表照片')),
-  { ...payChecks.payType, anchor: 'payDetails' },
+  payChecks.payType,
 ]
 
 /** The office may move the order's end before a billing start that stays, and every day would be free. */
@@ -34,7 +28,7 @@ const startsBeforeItsEnd: Check<PickUpForm> = {
   anchor: 'pickUpTime',
 }
 
-const signed: Check<PickUpForm> = answered('sign', () => tr('客户未签名'))
+const signed: Check<PickUpForm> = required('sign', () => tr('客户未签名'))
 
 export const newPickUpChecks: Check<PickUpForm>[] = [
   {
@@ -44,7 +38,7 @@ export const newPickUpChecks: Check<PickUpForm>[] = [
   },
   startsBeforeItsEnd,
   ...sharedChecks,
-  { ...payChecks.proof, anchor: 'payPhoto' },
+  payChecks.proof,
   payChecks.sum,
   signed,
 ]

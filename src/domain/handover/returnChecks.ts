@@ -12,6 +12,7 @@ const carChecks: Check<ReturnForm>[] = [
   {
     fails: (form) => form.returnDetails.some(({ projectMoney }) => getPayAmountNumber(projectMoney) === 0),
     text: () => tr('追加项目金额必须大于0'),
+    anchor: 'returnDetails',
   },
   required('vehicle', () => tr('请选择车辆状况')),
   required('photo', () => t('car_condition.toast_around_photo')),
@@ -19,7 +20,7 @@ const carChecks: Check<ReturnForm>[] = [
   required('oilPhoto', () => tr('请上传油表照片')),
   required('carKey', () => tr('请上传车辆钥匙照片')),
   required('wholeCarGlass', () => tr('请选择全车玻璃情况')),
-  { ...required('glassPhoto', () => tr('请上传玻璃照片')), anchor: 'glassPhoto' },
+  required('glassPhoto', () => tr('请上传玻璃照片')),
 ]
 
 const paymentChecks: Check<ReturnForm>[] = [
@@ -28,6 +29,7 @@ const paymentChecks: Check<ReturnForm>[] = [
   {
     fails: ({ payDetails }) => payDetails.length > 1 && payDetails.some(({ amount }) => Number(amount) < 0),
     text: () => tr('收款金额不能为负数'),
+    anchor: 'payDetails',
   },
   payChecks.sum,
 ]

@@ -27,8 +27,8 @@ export const blankAccMaintenance = (user: { userId: Id; nick: string }): AccMain
 
 export const accMaintenanceChecks: Check<AccMaintenanceForm>[] = [
   carCheck,
-  { ...required('fixBeforePhoto', () => tr('上传修理前照片')), anchor: 'fixBeforePhoto' },
-  { ...required('fixBeforeTime', () => tr('选择修理时间')), anchor: 'fixBeforeTime' },
-  { ...required('fixAfterPhoto', () => tr('上传修理完成照片')), anchor: 'fixAfterPhoto' },
-  { ...required('fixAfterTime', () => tr('选择修理完成时间')), anchor: 'fixAfterTime' },
+  required('fixBeforePhoto', () => tr('上传修理前照片')),
+  required('fixBeforeTime', () => tr('选择修理时间')),
+  required('fixAfterPhoto', () => tr('上传修理完成照片')),
+  required('fixAfterTime', () => tr('选择修理完成时间')),
 ]

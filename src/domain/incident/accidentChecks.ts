@@ -1,16 +1,9 @@
-import { required, type Check } from '@/domain/checks'
+import { filled, required, type Check } from '@/domain/checks'
 import { isPayPhotoRequired, negativeShareCheck, sumPayDetails } from '@/domain/handover/payment'
 import { toNumber } from '@/domain/values'
 import { spaced, t, tr } from '@/locales'
 import { isClosing, paymentOf, type AccidentForm } from './accident'
 import { carCheck } from './carCheck'
-
-/** Unlike `required`, it takes 0 for no answer. The field's name is its anchor. */
-const filled = (field: keyof AccidentForm, text: () => string): Check<AccidentForm> => ({
-  fails: (form) => !form[field],
-  text,
-  anchor: field,
-})
 
 const reportChecks: Check<AccidentForm>[] = [
   filled('orderId', () => tr('请输入订单号')),
@@ -19,10 +12,7 @@ const reportChecks: Check<AccidentForm>[] = [
   filled('accidentTime', () => tr('请选择事故发生日期')),
   filled('accidentDescription', () => tr('请输入事故经过')),
   filled('accidentAddress', () => tr('请输入事故发生地址')),
-  {
-    ...required('accidentMoney', () => spaced(t('placeholder.input'), t('accident.pay_money'))),
-    anchor: 'accidentMoney',
-  },
+  required('accidentMoney', () => spaced(t('placeholder.input'), t('accident.pay_money'))),
   filled('insuranceType', () => spaced(t('placeholder.select'), t('accident.insurance'))),
   filled('accidentPayType', () => spaced(t('placeholder.select'), t('accident.pay_type'))),
 ]

@@ -30,6 +30,6 @@ export const blankFine = (now: string): FineForm => ({
 
 export const fineChecks: Check<FineForm>[] = [
   carCheck,
-  { ...required('fineMoney', () => t('ticket.toast_money')), anchor: 'fineMoney' },
-  { ...required('finePhoto', () => t('ticket.toast_photo')), anchor: 'finePhoto' },
+  required('fineMoney', () => t('ticket.toast_money')),
+  required('finePhoto', () => t('ticket.toast_photo')),
 ]

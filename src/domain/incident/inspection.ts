@@ -1,4 +1,4 @@
-import { required, type Check } from '@/domain/checks'
+import { filled, required, type Check } from '@/domain/checks'
 import type { FormRecord } from '@/domain/form/record'
 import { t, tr } from '@/locales'
 import { isYes, unanswered, type Answer } from './answers'
@@ -45,12 +45,12 @@ export const blankInspection = (): InspectionForm => ({
 })
 
 export const inspectionChecks: Check<InspectionForm>[] = [
-  { fails: (form) => !form.carId, text: () => t('tip_message.error.select_car_number'), anchor: 'car' },
-  { ...required('needArtificial', () => t('inspection.toast_need_msg')), anchor: 'needArtificial' },
+  filled('carId', () => t('tip_message.error.select_car_number')),
+  required('needArtificial', () => t('inspection.toast_need_msg')),
   {
     fails: (form) => isYes(form.needArtificial) && !form.labourInspection?.trim(),
     text: () => t('inspection.toast_need_content'),
     anchor: 'labourInspection',
   },
-  { ...required('needPause', () => t('inspection.toast_pause')), anchor: 'needPause' },
+  required('needPause', () => t('inspection.toast_pause')),
 ]

@@ -38,14 +38,8 @@ export function shapeMaintenance(record: MaintenanceForm) {
 
 export const maintenanceChecks: Check<MaintenanceForm>[] = [
   carCheck,
-  {
-    ...required('maintenanceTime', () => spaced(t('placeholder.select'), tr('修理日'))),
-    anchor: 'maintenanceTime',
-  },
-  { ...required('repairDetail', () => tr('请输入修理内容')), anchor: 'repairDetail' },
-  { ...required('repairMoney', () => tr('请输入修理费用')), anchor: 'repairMoney' },
-  {
-    ...required('isTaking', () => spaced(t('placeholder.select'), tr('引き続き注文を受け取れるかどうか'))),
-    anchor: 'isTaking',
-  },
+  required('maintenanceTime', () => spaced(t('placeholder.select'), tr('修理日'))),
+  required('repairDetail', () => tr('请输入修理内容')),
+  required('repairMoney', () => tr('请输入修理费用')),
+  required('isTaking', () => spaced(t('placeholder.select'), tr('引き続き注文を受け取れるかどうか'))),
 ]

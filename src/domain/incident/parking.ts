@@ -46,6 +46,6 @@ export const parkingChecks: Check<ParkingForm>[] = [
     text: () => t('parking.toast_status'),
     anchor: 'condition',
   },
-  { ...required('clearPhoto', () => t('parking.wash_photo')), anchor: 'clearPhoto' },
-  { ...required('parkingPhoto', () => t('parking.pull_up_photo')), anchor: 'parkingPhoto' },
+  required('clearPhoto', () => t('parking.wash_photo')),
+  required('parkingPhoto', () => t('parking.pull_up_photo')),
 ]

@@ -24,9 +24,11 @@ export const cancelChecks: Check<Booking>[] = [
   onlyIf(carriesDeduction, {
     fails: (order) => deductionOf(order) <= 0,
     text: () => tr('请输入取消扣款金额'),
+    anchor: 'cancelMoney',
   }),
   onlyIf(carriesDeduction, {
     fails: (order) => deductionOf(order) > orderTotalAmount(order),
     text: () => tr('取消扣款金额不能超过订单总金额'),
+    anchor: 'cancelMoney',
   }),
 ]

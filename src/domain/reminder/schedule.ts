@@ -82,10 +82,11 @@ const startOf = (form: ScheduleForm) => `${form.startDate} ${form.startClock}:00
 const endOf = (form: ScheduleForm) => `${form.endDate} ${form.endClock}:00`
 
 export const scheduleChecks: Check<ScheduleForm>[] = [
-  { fails: (form) => !form.title.trim(), text: () => tr('请输入日程标题') },
+  { fails: (form) => !form.title.trim(), text: () => tr('请输入日程标题'), anchor: 'title' },
   {
     fails: (form) => form.hasEndTime && parseDate(endOf(form)) < parseDate(startOf(form)),
     text: () => tr('结束时间不能早于开始时间'),
+    anchor: 'endTime',
   },
 ]
 

@@ -1,5 +1,13 @@
 import { expect, it } from 'vitest'
-import { hasEveryPhoto, photoSlots, sectionAt, toUsedCarParameters, usedCarSections } from './sheet'
+import { firstFailure } from '@/domain/checks'
+import {
+  photoSlots,
+  sectionAt,
+  toUsedCarParameters,
+  usedCarChecks,
+  usedCarSections,
+  type CarPhotos,
+} from './sheet'
 
 const photos = Object.fromEntries(photoSlots().map(({ position }) => [position, position]))
 
@@ -39,6 +47,7 @@ it('saves entries as typed, but for the converted ones and the labels of choices
 })
 
 it('wants all eight photos', () => {
+  const hasEveryPhoto = (held: CarPhotos) => !firstFailure(usedCarChecks, held)
   expect(hasEveryPhoto(photos)).toBe(true)
   for (const position of Object.keys(photos)) expect(hasEveryPhoto({ ...photos, [position]: '' })).toBe(false)
 })

@@ -1,3 +1,4 @@
+import type { Check } from '@/domain/checks'
 import { tr } from '@/locales'
 import type { Control } from './controls'
 import { equipmentSections } from './equipment'
@@ -41,7 +42,13 @@ export const photoSlots = (): { position: PhotoPosition; tip: string; caption: s
   { position: 'left_tail', tip: '6', caption: tr('车辆左后') },
 ]
 
-export const hasEveryPhoto = (photos: CarPhotos) => photoPositions.every((position) => photos[position])
+export const usedCarChecks: Check<CarPhotos>[] = [
+  {
+    fails: (photos) => !photoPositions.every((position) => photos[position]),
+    text: () => tr('车辆图片上传不完整'),
+    anchor: 'carPhoto',
+  },
+]
 
 function savedFields(control: Control, entry: string | number): Entries {
   const { field } = control

@@ -1,4 +1,4 @@
-import { required, type Check, type FieldChecks } from '@/domain/checks'
+import { onlyIf, required, type Check, type FieldChecks } from '@/domain/checks'
 import { tr } from '@/locales'
 
 export interface PasswordChange {
@@ -35,6 +35,13 @@ export const registrationChecks: Check<Registration & { captchaEnabled: boolean 
   required('username', () => tr('请输入您的账号')),
   required('password', () => tr('请输入您的密码')),
   required('confirmPassword', () => tr('请再次输入您的密码')),
-  { fails: (form) => form.password !== form.confirmPassword, text: () => tr('两次输入的密码不一致') },
-  { fails: (form) => form.captchaEnabled && !form.code, text: () => tr('请输入验证码') },
+  {
+    fails: (form) => form.password !== form.confirmPassword,
+    text: () => tr('两次输入的密码不一致'),
+    anchor: 'confirmPassword',
+  },
+  onlyIf(
+    (form) => form.captchaEnabled,
+    required('code', () => tr('请输入验证码')),
+  ),
 ]

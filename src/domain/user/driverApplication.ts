@@ -24,7 +24,11 @@ const ageOf = (form: DriverForm) => Number.parseInt(form.age, 10)
 export const driverChecks: Check<DriverForm>[] = [
   required('name', () => t('driver.nameRequired')),
   required('age', () => t('driver.ageRequired')),
-  { fails: (form) => !(ageOf(form) >= 18 && ageOf(form) <= 70), text: () => t('driver.ageRange') },
+  {
+    fails: (form) => !(ageOf(form) >= 18 && ageOf(form) <= 70),
+    text: () => t('driver.ageRange'),
+    anchor: 'age',
+  },
   required('phone', () => t('driver.phoneRequired')),
 ]
 

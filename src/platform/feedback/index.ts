@@ -1,3 +1,3 @@
-export { hideLoading, showLoading, showToast, withLoading } from './notices'
+export { hideLoading, keepToastOff, showLoading, showToast, withLoading } from './notices'
 export { previewImages, showActionSheet, showModal, type ModalOptions } from './prompts'
 export { useDialogFocus } from './useDialogFocus'

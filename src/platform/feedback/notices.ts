@@ -9,7 +9,14 @@ export interface ToastOptions {
   icon?: 'success' | 'error'
 }
 
-export const currentToast = shallowRef<ToastOptions & { id: number; text: string }>()
+interface Toast extends ToastOptions {
+  id: number
+  text: string
+  /** In place of the middle of the screen. */
+  place?: 'high' | 'low'
+}
+
+export const currentToast = shallowRef<Toast>()
 
 interface Mask {
   text: string
@@ -29,6 +36,13 @@ export function showToast(text: string, { duration = 1500, ...options }: ToastOp
   clearTimeout(toastTimer)
   currentToast.value = { id: ++lastToastId, text, ...options }
   toastTimer = setTimeout(() => (currentToast.value = undefined), duration)
+}
+
+/** Moves the toast off the field that it speaks of, where the page is too short to have scrolled that away. */
+export function keepToastOff(field: Element) {
+  const { top, bottom } = field.getBoundingClientRect()
+  if (!currentToast.value || bottom < innerHeight * 0.4 || top > innerHeight * 0.6) return
+  currentToast.value = { ...currentToast.value, place: top + bottom > innerHeight ? 'high' : 'low' }
 }
 
 function raiseMask(text = platformText('loading')) {

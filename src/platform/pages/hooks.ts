@@ -19,6 +19,9 @@ export type PageContext = Pick<
   | 'enablePullDown'
   | 'scrollToTop'
   | 'scrollToAnchor'
+  | 'missingAnchor'
+  | 'askFor'
+  | 'forgetAnchor'
 >
 
 /** What a control gets when it is mounted above the stack instead of inside a page. */

@@ -1,4 +1,4 @@
-import { shallowRef, type InjectionKey } from 'vue'
+import { computed, nextTick, shallowRef, type InjectionKey } from 'vue'
 import { parseRoute, type Query } from './route'
 
 export interface PageHooks {
@@ -33,12 +33,20 @@ export function createPage(url: string, overlay: HTMLElement = document.createEl
   const title = shallowRef<string>()
   const titleButton = shallowRef<TitleButton>()
   const hasPullDown = shallowRef(false)
+  const asked = shallowRef<{ anchor: string; isMissing: () => boolean }>()
   const hooks: Partial<Record<HookName, Set<Hook>>> = {}
 
   /** Runs every listener at once; one that fails is reported and stops neither the others nor the caller. */
   async function emit(name: HookName) {
     const runs = [...(hooks[name] ?? [])].map(async (hook) => hook(query))
     await Promise.all(runs.map((run) => run.catch((error: unknown) => reportError(error))))
+  }
+
+  function scrollToAnchor(anchor: string) {
+    const selector = `[data-anchor="${anchor}"]`
+    const field = overlay.querySelector(selector) ?? scroller.value?.querySelector(selector)
+    field?.scrollIntoView({ block: 'start' })
+    return field
   }
 
   return {
@@ -82,8 +90,20 @@ export function createPage(url: string, overlay: HTMLElement = document.createEl
     scrollToTop() {
       scroller.value?.scrollTo({ top: 0 })
     },
-    scrollToAnchor(name: string) {
-      scroller.value?.querySelector(`[data-anchor="${name}"]`)?.scrollIntoView({ block: 'center' })
+    /** Brings a field to the upper end, above where toasts appear. */
+    scrollToAnchor,
+    /** The anchor of the field that was asked for, until it is answered. */
+    missingAnchor: computed(() => (asked.value?.isMissing() ? asked.value.anchor : undefined)),
+    /** Brings a field into view, and has it marked while its answer is missing. */
+    async askFor(anchor: string, isMissing: () => boolean) {
+      asked.value = { anchor, isMissing }
+      // A row of a long list is only now drawn.
+      await nextTick()
+      return scrollToAnchor(anchor)
+    },
+    /** For a field that has gone: another may come under the same anchor. */
+    forgetAnchor(anchor: string) {
+      if (asked.value?.anchor === anchor) asked.value = undefined
     },
   }
 }

@@ -74,6 +74,10 @@ export const shownCustomerTag = (detail: GroupDetail, options: readonly Customer
 
 /** Expects a trimmed name. */
 export const groupNameChecks: Check<string>[] = [
-  { fails: (name) => !name, text: () => tr('群聊名称不能为空') },
-  { fails: (name) => name.length > LONGEST_GROUP_NAME, text: () => tr('群聊名称不能超过20个字') },
+  { fails: (name) => !name, text: () => tr('群聊名称不能为空'), anchor: 'name' },
+  {
+    fails: (name) => name.length > LONGEST_GROUP_NAME,
+    text: () => tr('群聊名称不能超过20个字'),
+    anchor: 'name',
+  },
 ]

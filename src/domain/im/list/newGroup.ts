@@ -45,5 +45,9 @@ export interface NewGroup {
 export const newGroupChecks: Check<NewGroup>[] = [
   required('name', () => tr('请输入群聊名称')),
   required('memberIds', () => tr('请至少选择一名成员')),
-  { fails: (group) => group.orderId !== '' && !group.orderVerified, text: () => tr('请先搜索并确认订单') },
+  {
+    fails: (group) => group.orderId !== '' && !group.orderVerified,
+    text: () => tr('请先搜索并确认订单'),
+    anchor: 'orderId',
+  },
 ]

@@ -1,7 +1,8 @@
 import { reactive, ref } from 'vue'
 import { TENANT_NOT_FOUND } from '@/api/loginApi'
 import { useBusy } from '@/composables/useBusy'
-import { firstFailure, type Check } from '@/domain/checks'
+import { useFirstFailure } from '@/composables/useFirstFailure'
+import { required, type Check } from '@/domain/checks'
 import { ORDER_LIST_PAGE } from '@/domain/permission/pages'
 import { t } from '@/locales'
 import { bus } from '@/platform/bus'
@@ -16,14 +17,15 @@ import { useGoHome } from './useGoHome'
 const SAVED_USERNAME_KEY = 'saved_username'
 
 const loginChecks: Check<{ username: string; password: string; agreed: boolean }>[] = [
-  { fails: ({ username }) => !username, text: () => t('login.inputUsername') },
-  { fails: ({ password }) => !password, text: () => t('login.inputPassword') },
-  { fails: ({ agreed }) => !agreed, text: () => t('login.agreeFirst') },
+  required('username', () => t('login.inputUsername')),
+  required('password', () => t('login.inputPassword')),
+  { fails: ({ agreed }) => !agreed, text: () => t('login.agreeFirst'), anchor: 'agreed' },
 ]
 
 export function usePasswordLogin() {
   const user = useUserStore()
   const goHome = useGoHome()
+  const findFailure = useFirstFailure()
   const { busy: loading, run } = useBusy()
   const loginForm = reactive({ username: storage.getText(SAVED_USERNAME_KEY), password: '' })
   const agreedToTerms = ref(false)
@@ -55,7 +57,7 @@ export function usePasswordLogin() {
 
   const handleLogin = () =>
     run(async () => {
-      const failure = firstFailure(loginChecks, { ...loginForm, agreed: agreedToTerms.value })
+      const failure = findFailure(loginChecks, () => ({ ...loginForm, agreed: agreedToTerms.value }))
       if (failure) showToast(failure.text, { icon: 'error' })
       else await pwdLogin()
     })

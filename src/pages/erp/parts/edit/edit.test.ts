@@ -21,7 +21,7 @@ async function openEditPage(query = '') {
   const { exposed, page, wrapper } = await openTestPage(`/pages/erp/purchase/edit${query}`, () =>
     useErpEdit(kind, {
       toForm: ({ id, remark, items }: ErpBill) => ({ id, remark, items }),
-      validate: () => '',
+      checks: () => [],
       toBody: (form) => form,
       optionCalls: {},
     }),

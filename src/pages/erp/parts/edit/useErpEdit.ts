@@ -2,8 +2,10 @@ import { computed, provide, ref, shallowReactive } from 'vue'
 import { useErpOptions, type OptionCalls, type OptionLists } from '@/composables/erp/useErpOptions'
 import { readsAsNumberKey } from '@/composables/form/numberSpelling'
 import { useBusy } from '@/composables/useBusy'
+import { useFirstFailure } from '@/composables/useFirstFailure'
 import { useLatest } from '@/composables/useLatest'
 import { useLeaveLater } from '@/composables/useLeaveLater'
+import type { Check } from '@/domain/checks'
 import { readDecimal } from '@/domain/erp/decimal'
 import type { ErpFooterAction } from '@/domain/erp/display'
 import { buildBillEditFooterActions } from '@/domain/erp/erpBillEdit'
@@ -24,8 +26,7 @@ const LEAVE_AFTER_SAVE_MS = 300
 interface EditOptions<Item, Form, Calls extends OptionCalls> {
   /** Gets an empty record for a new form. */
   toForm: (record: Partial<Item>, now: Date) => Form
-  /** The first failing message, or the empty text. */
-  validate: (form: Form) => string
+  checks: (form: Form) => readonly Check<Form>[]
   toBody: (form: Form) => object
   optionCalls: Calls
   /** The record is asked for only after the option lists. */
@@ -52,6 +53,7 @@ export function useErpEdit<
   const form: Form = shallowReactive(setup.toForm({}, openedAt))
   const stored = useStoredRecord(resource, (record) => setup.toBody(setup.toForm(record, openedAt)))
   const { options, loadOptions } = useErpOptions(setup.optionCalls)
+  const findFailure = useFirstFailure()
   const { busy: saving, run } = useBusy()
   const leaveLater = useLeaveLater()
   const isOpen = useLatest().take()
@@ -96,8 +98,9 @@ export function useErpEdit<
   }
 
   async function handleSave() {
-    const fault = state.value === 'editable' ? setup.validate(form) : wording.loadFailed
-    if (fault) return showToast(fault)
+    if (state.value !== 'editable') return showToast(wording.loadFailed)
+    const failure = findFailure(setup.checks(form), () => form)
+    if (failure) return showToast(failure.text)
     const body = setup.toBody(form)
     if (!isCreate && !(await stored.isUnchanged(id, body))) return
     const saved = await attempt(send(body))

@@ -2,15 +2,16 @@ import { reactive } from 'vue'
 import { addUsedCar } from '@/api/usedCarApi'
 import { defineContext } from '@/composables/defineContext'
 import { useBusy } from '@/composables/useBusy'
+import { useFirstFailure } from '@/composables/useFirstFailure'
 import { useRestingTap } from '@/composables/useRestingTap'
 import {
-  hasEveryPhoto,
   toUsedCarParameters,
+  usedCarChecks,
   usedCarSections,
   type CarPhotos,
   type Entries,
 } from '@/domain/usedCar/sheet'
-import { t, tr } from '@/locales'
+import { t } from '@/locales'
 import { showToast, withLoading } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
@@ -21,11 +22,13 @@ export const [provideUsedCarSheet, useUsedCarSheet] = defineContext('used-car sh
   const { query } = usePage()
   const params = reactive<Entries>({})
   const carPhoto = reactive<CarPhotos>({})
+  const findFailure = useFirstFailure()
   const { busy: submitLoading, run } = useBusy()
 
   async function save() {
     if (!guardCurrentRoute()) return
-    if (!hasEveryPhoto(carPhoto)) return showToast(tr('车辆图片上传不完整'), { mask: true })
+    const failure = findFailure(usedCarChecks, () => carPhoto)
+    if (failure) return showToast(failure.text, { mask: true })
     const record = toUsedCarParameters(query.car_id, carPhoto, params)
     const saved = await attempt(withLoading(t('tip_message.submit'), () => addUsedCar(record)))
     if (saved.ok) await leavePage()

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { updateConversationName } from '@/api/im'
-import { firstFailure } from '@/domain/checks'
+import { useFirstFailure } from '@/composables/useFirstFailure'
 import { groupNameChecks } from '@/domain/im/group/detail'
 import { tr } from '@/locales'
 import { bus } from '@/platform/bus'
@@ -15,6 +15,7 @@ import type { Group } from './useGroupRecord'
 export function useGroupName(group: Group) {
   const editingGroupName = ref(false)
   const tempGroupName = ref('')
+  const findFailure = useFirstFailure()
   /** The name being saved. A double tap sends it once, but another name goes out without waiting for the reply. */
   let nameOnItsWay: string | undefined
 
@@ -32,7 +33,7 @@ export function useGroupName(group: Group) {
     if (!guard(MANAGE_GROUP)) return
     if (!group.may.canEditGroupName) return showToast(tr('您没有权限修改群名称'))
     const name = tempGroupName.value.trim()
-    const failure = firstFailure(groupNameChecks, name)
+    const failure = findFailure(groupNameChecks, () => tempGroupName.value.trim())
     if (failure) return showToast(failure.text)
     if (name === nameOnItsWay) return
     if (name === group.detail.name && !nameOnItsWay) return cancelEditGroupName()

@@ -1,9 +1,9 @@
 import { reactive, watch } from 'vue'
 import { createSchedule, getSchedule, updateSchedule } from '@/api/scheduleApi'
 import { useBusy } from '@/composables/useBusy'
+import { useFirstFailure } from '@/composables/useFirstFailure'
 import { useLeaveLater } from '@/composables/useLeaveLater'
 import { useRecordLoad } from '@/composables/useRecordLoad'
-import { firstFailure } from '@/domain/checks'
 import { scheduleChecks, toScheduleBody, toScheduleForm } from '@/domain/reminder/schedule'
 import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
@@ -19,6 +19,7 @@ export function useScheduleEditor() {
   const page = usePage()
   const { id, title, content } = page.query
   const form = reactive(toScheduleForm({ title: title?.trim(), content: content?.trim() }, nowText()))
+  const findFailure = useFirstFailure()
   const { busy: saving, run } = useBusy()
   const leaveLater = useLeaveLater()
   let isSaved = false
@@ -53,7 +54,7 @@ export function useScheduleEditor() {
     if (isSaved || !guard('message.schedule.edit')) return
     // An edit that has not loaded would overwrite the schedule with the defaults.
     if (state.value !== 'ready') return showToast(tr('加载失败'))
-    const failure = firstFailure(scheduleChecks, form)
+    const failure = findFailure(scheduleChecks, () => form)
     if (failure) return showToast(failure.text)
 
     const saved = await attempt((id ? updateSchedule : createSchedule)(toScheduleBody(storedId, form)))

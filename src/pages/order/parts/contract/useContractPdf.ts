@@ -1,21 +1,32 @@
 import { useTemplateRef } from 'vue'
 import { useBusy } from '@/composables/useBusy'
+import { useFirstFailure } from '@/composables/useFirstFailure'
+import type { Check } from '@/domain/checks'
 import type { RentalOrder } from '@/domain/order/record'
 import { resolvePdfOutputFileName } from '@/domain/pdf/fileName'
+import type { UploadItem } from '@/domain/upload/items'
 import { unsentReason } from '@/domain/upload/summary'
 import { tr } from '@/locales'
 import { showToast, withLoading } from '@/platform/feedback'
-import { usePage } from '@/platform/pages'
 import { nowText } from '@/utils/clock'
 import { screenToPdf } from '@/utils/pdf/render'
 import { savePdfAsFile } from '@/utils/pdf/save'
 import { guard } from '@/utils/permission'
 import type { useContract } from './useContract'
 
+type Photos = Record<string, UploadItem[] | undefined>
+
+/** The PDF would lack what is still on its way. */
+const isWhole = (field: string): Check<Photos> => ({
+  fails: (photos) => unsentReason(photos[field] ?? []) !== '',
+  text: (photos) => unsentReason(photos[field] ?? []),
+  anchor: field,
+})
+
 /** Turns the element `contract`, however it is filled in, into a PDF named after the order. */
 export function useContractPdf({ orderDetail, photos }: ReturnType<typeof useContract>) {
-  const page = usePage()
   const contract = useTemplateRef<HTMLElement>('contract')
+  const findFailure = useFirstFailure()
   const { run } = useBusy()
 
   async function render(element: HTMLElement, order: RentalOrder) {
@@ -31,24 +42,14 @@ export function useContractPdf({ orderDetail, photos }: ReturnType<typeof useCon
     console.info('[pickCar] renderOver')
   }
 
-  /** Says what the PDF would lack. */
-  function isIncomplete() {
-    for (const [field, items] of Object.entries(photos)) {
-      const reason = unsentReason(items)
-      if (!reason) continue
-      page.scrollToAnchor(field)
-      showToast(reason, { mask: true })
-      return true
-    }
-    return false
-  }
-
   async function submit() {
     const element = contract.value
     const order = orderDetail.value
     if (!element || !guard('order.operate')) return
     if (!order) return showToast(tr('订单还未加载，无法生成PDF'))
-    if (!isIncomplete()) await run(() => render(element, order))
+    const unsent = findFailure(Object.keys(photos).map(isWhole), () => ({ ...photos }))
+    if (unsent) showToast(unsent.text, { mask: true })
+    else await run(() => render(element, order))
   }
 
   return { submit }

@@ -3,7 +3,7 @@ import { createGroupConversationWithOrder } from '@/api/im/groups'
 import { defineContext } from '@/composables/defineContext'
 import { useBusy } from '@/composables/useBusy'
 import { useDelay } from '@/composables/useDelay'
-import { firstFailure } from '@/domain/checks'
+import { useFirstFailure } from '@/composables/useFirstFailure'
 import { buildGroupNameByOrderId, newGroupChecks, type NewGroup } from '@/domain/im/list/newGroup'
 import { textOf } from '@/domain/im/wire'
 import { tr } from '@/locales'
@@ -24,6 +24,7 @@ export const [provideNewGroup, useNewGroup] = defineContext('conversation list',
   const user = useUserStore()
   const { isVisible } = usePage()
   const after = useDelay()
+  const findFailure = useFirstFailure()
   const { busy: creatingGroup, run } = useBusy()
   const { hasGroupManagePermission, canCreateGroup, guardCreation } = useGroupPermission()
   const groupOrder = useGroupOrder()
@@ -65,17 +66,18 @@ export const [provideNewGroup, useNewGroup] = defineContext('conversation list',
     })
   }
 
+  const groupAsTyped = (): NewGroup => ({
+    name: newGroupName.value.trim(),
+    memberIds: members.memberIds.value,
+    orderId: order.number.trim(),
+    orderVerified: order.verified !== null,
+  })
+
   async function confirmCreateGroup() {
     if (!guardCreation()) return
-    const group = {
-      name: newGroupName.value.trim(),
-      memberIds: members.memberIds.value,
-      orderId: order.number.trim(),
-      orderVerified: order.verified !== null,
-    }
-    const failure = firstFailure(newGroupChecks, group)
+    const failure = findFailure(newGroupChecks, groupAsTyped)
     if (failure) showToast(failure.text)
-    else await run(() => create(group))
+    else await run(() => create(groupAsTyped()))
   }
 
   return {

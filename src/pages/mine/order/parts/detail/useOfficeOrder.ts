@@ -1,8 +1,8 @@
 import { ref, shallowRef } from 'vue'
 import { delAdminOrder, getOrderDetail } from '@/api/order'
 import { useBusy } from '@/composables/useBusy'
+import { useFirstFailure } from '@/composables/useFirstFailure'
 import { useRecordLoad } from '@/composables/useRecordLoad'
-import { firstFailure } from '@/domain/checks'
 import type { RentalOrder } from '@/domain/order/record'
 import { changesTo, cloneData } from '@/domain/values'
 import { tr } from '@/locales'
@@ -30,6 +30,7 @@ export function useOfficeOrder() {
   let opened: RentalOrder | null = null
   const openPopupType = ref<ChangeType>('orderEdit')
   const popupOpen = ref(false)
+  const findFailure = useFirstFailure()
   const { busy, run } = useBusy()
 
   function openPopup(type: ChangeType) {
@@ -41,12 +42,13 @@ export function useOfficeOrder() {
   }
 
   async function submit() {
-    if (!guard('order.operate') || !opened || !draft.value || !popupOpen.value) return
+    const edited = draft.value
+    if (!guard('order.operate') || !opened || !edited || !popupOpen.value) return
     const { send, action, checks = [], decided } = changes[openPopupType.value]
-    const failure = firstFailure(checks, draft.value)
+    const failure = findFailure(checks, () => edited)
     if (failure) return showToast(failure.text, { mask: true })
     const trace = { page: tr('App订单详情'), action: action() }
-    const entered = { ...changesTo(opened, draft.value), ...decided?.(draft.value) }
+    const entered = { ...changesTo(opened, edited), ...decided?.(edited) }
     const order = overLatest(getOrderDetail(opened.id), entered)
     const sent = await attempt(order.then((latest) => send(latest, { trace })))
     if (sent.value?.msg) showToast(sent.value.msg, { mask: true })
