@@ -66,6 +66,7 @@ test('without its order there is no contract', async ({ app }) => {
   await app.expectToast('订单还未加载，无法生成PDF')
   repair()
   await button(app, '重试').click()
+  await expect(input(app, '订单号')).toHaveValue(/^MV/)
   await downloadPdf(button(app, '提交'))
 })
 
