@@ -13,9 +13,11 @@ function handleMoves(moves: IntersectionObserverEntry[]) {
  * has its own observer, since a margin round the window would end at the frame of the page.
  */
 function observerFor(target: Element) {
-  const root = target.closest('main, .sheet-body') ?? document
-  const observer = observers.get(root) ?? new IntersectionObserver(handleMoves, { root, rootMargin: '100%' })
-  observers.set(root, observer)
+  const root = target.closest('main, .sheet-body')
+  // Older web views take no document as the root.
+  const box = root ?? document
+  const observer = observers.get(box) ?? new IntersectionObserver(handleMoves, { root, rootMargin: '100%' })
+  observers.set(box, observer)
   return observer
 }
 
