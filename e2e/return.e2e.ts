@@ -287,3 +287,21 @@ test('the promotion floats on both return pages, clear of the record buttons', a
   await app.open(REJECTED_RETURN)
   await float.click({ trial: true })
 })
+
+test('the buttons over the form give way to typing, and the last field can be scrolled clear of them', async ({
+  app,
+}) => {
+  await app.signIn('admin')
+  await app.open(newReturn(CHANGED_ORDER))
+  await confirmOrder(app)
+  await button(app, '换车 记录').waitFor()
+  await input(app, '申请金额').focus()
+  for (const name of ['订单 记录', '取车 记录', '换车 记录', '下载'])
+    await expect(button(app, name)).toBeHidden()
+  await tick(app, '现金')
+  await expect(button(app, '取车 记录')).toBeVisible()
+
+  const last = input(app, '还车担当')
+  const width = (await last.boundingBox())?.width ?? 0
+  await last.click({ trial: true, position: { x: width - 4, y: 4 } })
+})
