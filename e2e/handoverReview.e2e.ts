@@ -1,7 +1,7 @@
 import type { App } from './support/app.ts'
 import { decide } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
-import { button } from './support/screen.ts'
+import { button, scrollToEnd } from './support/screen.ts'
 
 const PICK_UP = '/pages/form/get_car/detail'
 const PICK_UP_PDF = '/pages/form/get_car/pdf'
@@ -41,8 +41,10 @@ test('a reviewer rejects one pick-up with a remark and approves a mended one', a
     form_type: '1',
   })
 
+  await scrollToEnd(app)
   await decide(app, '不通过', '证件照片看不清')
   await app.expectToast('操作成功')
+  await expect(app.screen.getByRole('status')).toBeInViewport()
   expect((await app.lastCall('POST /form/order-pick-up/reviewer')).body).toMatchObject({
     id: 8,
     status: 3,

@@ -1,7 +1,7 @@
 import { expect, type Locator } from '@playwright/test'
 import type { App } from './app.ts'
 import { pick } from './formSteps.ts'
-import { answerDialog, button, dialog } from './screen.ts'
+import { answerDialog, button, dialog, scrollToEnd } from './screen.ts'
 
 /** The card of an items editor, by its product or its source bill. */
 export const itemCard = (app: App, name: string) => app.screen.getByRole('group', { name, exact: true })
@@ -35,10 +35,13 @@ export async function create(app: App, resource: string) {
 }
 
 async function changeStatus(app: App, action: string, toast: string, nextAction: string) {
+  await scrollToEnd(app)
   await button(app, action).click()
   await answerDialog(app, '确定')
   await app.expectToast(toast)
   await expect(button(app, nextAction)).toBeVisible()
+  // Where the bill's number and its new status are.
+  await expect(app.screen.getByRole('main')).toHaveJSProperty('scrollTop', 0)
 }
 
 export const audit = (app: App) => changeStatus(app, '审核通过', '已审核', '反审核')

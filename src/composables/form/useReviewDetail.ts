@@ -53,7 +53,7 @@ export function useReviewDetail<Item extends FormRecord>(
 ): ReviewDetail<Item> {
   const { kind, api, load, onLoaded, editUrl, decidingText, remembersRoute } = options
   const { type: formType, folder, idKey = 'id' }: Omit<FormKind, 'key'> = FORM_KINDS[kind]
-  const { query, url } = usePage()
+  const { query, url, scrollToTop } = usePage()
   const record: Ref<Item | null> = ref(null)
   const pendingDecision = shallowRef<ReviewDecision | null>(null)
 
@@ -99,6 +99,8 @@ export function useReviewDetail<Item extends FormRecord>(
       await (decidingText ? withLoading(decidingText(), () => reviewer(decided)) : reviewer(decided))
       record.value = decided
       showToast(tr('操作成功'), { mask: true })
+      // Where the record's new status is.
+      scrollToTop()
       // A refresh still on its way would bring back the record as it was before the decision.
       if (state.value === 'loading') void reload()
     } catch (error) {

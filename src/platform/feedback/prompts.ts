@@ -1,6 +1,8 @@
-import { shallowReactive } from 'vue'
+import { shallowReactive, type Component } from 'vue'
 
 export interface ModalOptions {
+  /** Over the title, to tell like questions apart at a glance. */
+  icon?: Component
   title?: string
   content?: string
   showCancel?: boolean

@@ -1,3 +1,4 @@
+import { CircleCheck, Undo2 } from '@lucide/vue'
 import { computed, reactive } from 'vue'
 import { useBusy } from '@/composables/useBusy'
 import type { ErpFooterAction } from '@/domain/erp/display'
@@ -12,6 +13,7 @@ import { ERP_PERMISSIONS } from '@/domain/permission/erp'
 import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
+import { usePage } from '@/platform/pages'
 import { isAsSeen } from '@/utils/asSeen'
 import { attempt, tellFailure } from '@/utils/attempt'
 import { confirmHere } from '@/utils/confirmHere'
@@ -32,6 +34,7 @@ export function useBillDetail(
 ) {
   const { pageAuthorized, id, detail, isOpening, loadFailed, fetchDetail } = useErpDetail(kind, options)
   const { busy: statusUpdating, run } = useBusy()
+  const { scrollToTop } = usePage()
 
   const isEditable = (bill: ErpBill) =>
     editsOnlyUnaudited
@@ -66,13 +69,18 @@ export function useBillDetail(
     if (!canAudit.value) return showToast(tr('暂无审核权限'))
     const approves = nextStatus === BillStatus.audited
     const seen = detail.value
-    const question = approves ? kind.approveQuestion : kind.reverseQuestion
-    if (!(await confirmHere({ title: '状态确认', content: question }))) return
+    const question = approves
+      ? { icon: CircleCheck, content: kind.approveQuestion }
+      : { icon: Undo2, content: kind.reverseQuestion }
+    if (!(await confirmHere({ title: '状态确认', ...question }))) return
 
     await run(async () => {
       if (!(await isUpToDate(id, seen))) return
       const changed = await attempt(kind.api.updateStatus(id, nextStatus))
-      const sayDone = () => showToast(approves ? tr('已审核') : tr('已反审核'), { icon: 'success' })
+      const sayDone = () => {
+        showToast(approves ? tr('已审核') : tr('已反审核'), { icon: 'success' })
+        scrollToTop()
+      }
       if (changed.ok) sayDone()
       else tellFailure(changed, '状态更新失败')
       // The button stays busy until the bill has been read again, since until then it has its old label.
