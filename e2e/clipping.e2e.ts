@@ -7,6 +7,7 @@ import { chats } from './support/chat.ts'
 import { openChat, pretendIphone } from './support/chatSteps.ts'
 import { expect, test } from './support/index.ts'
 import { button } from './support/screen.ts'
+import { enlargeText } from './support/textSize.ts'
 
 const HTML_LANGUAGES: Record<string, string> = { zh: 'zh-Hans', 'zh-TW': 'zh-Hant' }
 
@@ -38,6 +39,25 @@ for (const language of LANGUAGES) {
     await button(app, '共享位置').click()
     await app.expectRoute('/pages/message/shareLocationGoogle')
     expect.soft(await findMisfits(), 'the live map').toEqual([])
+  })
+}
+
+/** What a driver and the office see most of the day. */
+const MAIN_SCREENS = [
+  ...['order/index', 'order/orderDetail', 'form/get_car/save', 'form/return_car/save', 'form/get_car/detail'],
+  ...['message/index', 'message/chat', 'mine/car/manage', 'mine/index', 'erp/index', 'erp/stock/bill-detail'],
+].map((name) => `/pages/${name}`)
+
+for (const language of ['zh', 'en', 'ja'] as const) {
+  test(`the main screens fit a system text size of 130 % in ${language}`, async ({ app, office, page }) => {
+    await enlargeText(page, 130)
+    await app.seedStorage({ b_app_locale: language })
+    const inspector = new Inspector(app, office.origin)
+    for (const { path, account, queries } of visits.filter((visit) => MAIN_SCREENS.includes(visit.path))) {
+      await app.openAs(account ?? 'admin', addressOf(path, queries[0] ?? {}))
+      await inspector.findProblems()
+      expect.soft(await findClipping(page, wordingOf(language)), path).toEqual([])
+    }
   })
 }
 

@@ -50,7 +50,7 @@ function measureTexts() {
         // The actions behind a row wait wholly beside it.
         return line.left >= right && parent.closest('button') ? undefined : 'cut off'
       }
-      if ((isBeside || isBeyond) && box.matches('button, [role=tab], dt, dd')) return 'spilling'
+      if ((isBeside || isBeyond) && box.matches('button, [role=tab], dt, dd, time')) return 'spilling'
       // Badges and the like stand outside their box on purpose.
       if (position === 'absolute' && box === parent) return
       scrolls.across ||= /auto|scroll/.test(overflowX)
