@@ -28,18 +28,34 @@ test('a map that fails to load says so for good, and nothing keeps loading', asy
   await expect(app.screen.getByText('35.68120, 139.76710')).toBeVisible()
 })
 
-test('a map script that hangs is asked for again when the picker is reopened', async ({ app, page }) => {
-  const hanging = await app.hold(MAP_SCRIPT, { times: 1 })
-  await app.open(MINE)
-  const openPicker = () => page.evaluate((route) => (location.hash = route), PICKER)
-  await openPicker()
-  await hanging.arrived
-  await button(app, '取消').click()
-  await app.expectRoute(MINE)
-  await openPicker()
-  await expect(buttonWith(app, 'Current Location')).toBeVisible()
-  await expect(button(app, '确定')).toBeEnabled()
-})
+for (const earliest of ['first', 'second']) {
+  test(`a map script that hangs is asked for again, and the ${earliest} request may be answered first`, async ({
+    app,
+    page,
+  }) => {
+    async function openPicker() {
+      const script = await app.hold(MAP_SCRIPT, { times: 1 })
+      await page.evaluate((route) => (location.hash = route), PICKER)
+      await script.arrived
+      return script
+    }
+    await app.open(MINE)
+    const first = await openPicker()
+    await button(app, '取消').click()
+    await app.expectRoute(MINE)
+    const second = await openPicker()
+    const [sooner, later] = earliest === 'first' ? [first, second] : [second, first]
+
+    sooner.release()
+    await expect(buttonWith(app, 'Current Location')).toBeVisible()
+    await expect(button(app, '确定')).toBeEnabled()
+    // Run twice, the service breaks the maps that it has drawn.
+    await page.evaluate('google.maps.isFirst = true')
+    later.release()
+    await app.settle()
+    expect(await page.evaluate('google.maps.isFirst')).toBe(true)
+  })
+}
 
 test('the viewer marks the point and names it', async ({ app }) => {
   const title = '浅草寺 100%'

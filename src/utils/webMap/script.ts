@@ -5,8 +5,8 @@ interface Needs {
   places?: boolean
 }
 
-/** By address, what hands those who wait for a script over to a newer load of it. */
-const underWay = new Map<string, (newer: Promise<void>) => void>()
+/** The scripts that have yet to arrive, by address. */
+const awaited = new Map<string, Set<HTMLScriptElement>>()
 
 const isPresent = ({ places }: Needs) =>
   typeof google !== 'undefined' && Boolean(places ? google.maps?.places : google.maps?.Map)
@@ -17,27 +17,30 @@ function scriptAddress({ places }: Needs) {
   return `${scriptUrl}${scriptUrl.includes('?') ? '&' : '?'}${new URLSearchParams(query)}`
 }
 
-function addScript(src: string) {
-  const replaceEarlier = underWay.get(src)
-  const load = new Promise<void>((resolve, reject) => {
+const addScript = (src: string) =>
+  new Promise<void>((resolve, reject) => {
+    const scripts = awaited.get(src) ?? new Set()
+    awaited.set(src, scripts)
     // A browser does not send a request twice that is still unanswered, so a second try differs in its address.
-    const address = replaceEarlier ? `${src}&_=${Date.now()}` : src
+    const address = scripts.size > 0 ? `${src}&_=${Date.now()}` : src
     const script = Object.assign(document.createElement('script'), { src: address, async: true })
-    script.onload = () => resolve()
+    script.onload = () => {
+      resolve()
+      scripts.delete(script)
+      // The first to arrive serves all. Moved to another document, the others do not run.
+      for (const other of scripts) {
+        new Document().adoptNode(other)
+        other.dispatchEvent(new Event('load'))
+      }
+    }
     script.onerror = () => {
+      scripts.delete(script)
       script.remove()
       reject(new Error('Google Maps script load failed'))
     }
+    scripts.add(script)
     document.head.append(script)
-    underWay.set(src, (newer) => {
-      // Moved to another document, it does not run should it arrive after all.
-      new Document().adoptNode(script)
-      resolve(newer)
-    })
-  }).finally(() => underWay.delete(src))
-  replaceEarlier?.(load)
-  return load
-}
+  })
 
 /** Loads the map service's script on first use. The next page tries again, also while an earlier load hangs. */
 export async function ensureGoogle(needs: Needs = {}): Promise<void> {
