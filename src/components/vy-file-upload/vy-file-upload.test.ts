@@ -167,7 +167,9 @@ it('frees the chosen file once stamped, and the stamped one with the page', asyn
 it('stamps a photo that the app was closed behind with the time and the name of its taking', async () => {
   const takenAt = Date.now() - 3_600_000
   const place = { draftKey: 'fine-1', field: 'finePhoto', nickname: '佐藤' }
-  vi.mocked(findLostPhoto).mockResolvedValue({ path: '_tmp/a', name: 'a', size: 1, takenAt, waitsFor: place })
+  vi.mocked(findLostPhoto).mockImplementation(async (keep) =>
+    keep({ path: '_tmp/a', name: 'a', size: 1, takenAt, waitsFor: place }),
+  )
   const draft = { key: () => 'fine-1', resumedKey: ref('fine-1') }
   for (const field of ['other', 'finePhoto']) {
     mount(VyFileUpload, {

@@ -34,7 +34,7 @@ export const browserMedia: MediaDevice = {
   chooseMedia: async (source, count) =>
     Promise.all((await choose('image/*,video/*', source, count)).map(toChosenMedia)),
   // What a closed tab was given is gone.
-  findLostPhoto: async () => undefined,
+  findLostPhoto: async () => {},
   saveImage: download,
   saveVideo: download,
 }

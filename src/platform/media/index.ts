@@ -1,6 +1,6 @@
 import { chooseSide } from '../runtime'
 import { browserMedia } from './browser'
-import type { ImageOptions, MediaDevice, MediaSource } from './types'
+import type { ImageOptions, LostPhoto, MediaDevice, MediaSource } from './types'
 
 export { compressImage, compressImageToSize, getImageInfo } from './images'
 export type { ChosenFile, ChosenMedia, LostPhoto, MediaSource } from './types'
@@ -17,8 +17,8 @@ const device = chooseSide<MediaDevice>({
 export const chooseImages = async (source: MediaSource, count = 1, options: ImageOptions = {}) =>
   (await device()).chooseImages(source, count, options)
 
-/** The photo that the last run of the app was closed behind, if any. It is handed over once, and is the caller's. */
-export const findLostPhoto = async () => (await device()).findLostPhoto()
+/** Gives `keep` the photo that the last run of the app was closed behind, if any. It is the caller's from then on. */
+export const findLostPhoto = async (keep: (photo: LostPhoto) => void) => (await device()).findLostPhoto(keep)
 
 /** The same for pictures and videos together. */
 export const chooseMedia = async (source: MediaSource, count = 1) =>

@@ -1,6 +1,6 @@
 import { Directory, Filesystem } from '@capacitor/filesystem'
+import { copyFile, removeFile, tempPath } from '../files'
 import { storage } from '../storage'
-import { toChosenFile } from './nativeFiles'
 import type { LostPhoto } from './types'
 
 const KEY = 'camera_open'
@@ -31,12 +31,17 @@ async function findPictureSince(time: number) {
     .sort((a, b) => b.mtime - a.mtime)[0]
 }
 
-export async function findLostPhoto(): Promise<LostPhoto | undefined> {
+/** Nothing is removed before `keep` has the photo: the app may be closed again meanwhile. */
+export async function findLostPhoto(keep: (photo: LostPhoto) => void) {
   const note = storage.get(KEY) as Note | undefined
-  if (!note) return undefined
-  storage.remove(KEY)
+  if (!note) return
   const picture = await findPictureSince(note.openedAt)
-  if (!picture) return undefined
-  const file = await toChosenFile(picture, 'camera')
-  return { ...file, takenAt: picture.mtime, waitsFor: note.waitsFor }
+  if (picture) {
+    const { name, size, mtime, uri } = picture
+    const path = tempPath(name)
+    await copyFile(uri, path)
+    keep({ path, name, size, takenAt: mtime, waitsFor: note.waitsFor })
+  }
+  storage.remove(KEY)
+  if (picture) await removeFile(picture.uri)
 }

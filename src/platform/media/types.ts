@@ -41,7 +41,7 @@ export interface MediaDevice {
   chooseImages(source: MediaSource, count: number, options: ImageOptions): Promise<ChosenFile[]>
   /** Pictures and videos together, compressed where the device does that. Rejects like `chooseImages`. */
   chooseMedia(source: MediaSource, count: number): Promise<ChosenMedia[]>
-  findLostPhoto(): Promise<LostPhoto | undefined>
+  findLostPhoto(keep: (photo: LostPhoto) => void): Promise<void>
   /** Both reject with "auth deny" in the message when the album is closed to the app. */
   saveImage(path: string): Promise<void>
   saveVideo(path: string): Promise<void>

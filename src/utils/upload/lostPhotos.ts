@@ -19,24 +19,9 @@ type WaitingPhoto = LostPhoto & { waitsFor: PhotoPlace }
 
 const readWaiting = () => toArray<WaitingPhoto>(storage.get(KEY))
 
-async function recover() {
-  const found = await findLostPhoto()
-  const photos: LostPhoto[] = [...readWaiting(), ...(found ? [found] : [])]
-  if (photos.length === 0) return
-  const kept = photos.filter((photo) => isRecord(photo.waitsFor) && photo.takenAt > Date.now() - LIFETIME_MS)
-  for (const photo of photos) if (!kept.includes(photo)) releaseTempFile(photo.path)
-  storage.set(KEY, kept)
-}
-
-let recovery: Promise<void> | undefined
-
-/** Once a launch: keeps the photo that Android closed the app behind for its form, or removes one without a form. */
-export const recoverLostPhotos = () =>
-  (recovery ??= recover().catch((error: unknown) => console.warn('[upload] no photo was recovered', error)))
-
-function takeOut(isWanted: (place: PhotoPlace) => boolean) {
+function takeOut(isWanted: (photo: WaitingPhoto) => boolean) {
   const photos = readWaiting()
-  const wanted = photos.filter(({ waitsFor }) => isWanted(waitsFor))
+  const wanted = photos.filter(isWanted)
   if (wanted.length > 0)
     storage.set(
       KEY,
@@ -45,14 +30,30 @@ function takeOut(isWanted: (place: PhotoPlace) => boolean) {
   return wanted
 }
 
+function keep(found: LostPhoto) {
+  if (isRecord(found.waitsFor)) storage.set(KEY, [...readWaiting(), found])
+  else releaseTempFile(found.path)
+}
+
+async function recover() {
+  for (const { path } of takeOut(({ takenAt }) => takenAt < Date.now() - LIFETIME_MS)) releaseTempFile(path)
+  await findLostPhoto(keep)
+}
+
+let recovery: Promise<void> | undefined
+
+/** Once a launch: keeps the photo that Android closed the app behind for its form, or removes one without a form. */
+export const recoverLostPhotos = () =>
+  (recovery ??= recover().catch((error: unknown) => console.warn('[upload] no photo was recovered', error)))
+
 /** Removes the photos that wait for a draft which is gone. */
 export function dropLostPhotos(draftKey: string) {
-  for (const { path } of takeOut((place) => place.draftKey === draftKey)) releaseTempFile(path)
+  for (const { path } of takeOut(({ waitsFor }) => waitsFor.draftKey === draftKey)) releaseTempFile(path)
 }
 
 /** Hands over the photos that wait for a field, with what their stamp has to say. */
 export function takeLostPhotos(draftKey: string, field: string) {
-  const own = takeOut((place) => place.draftKey === draftKey && place.field === field)
+  const own = takeOut(({ waitsFor }) => waitsFor.draftKey === draftKey && waitsFor.field === field)
   return own.map(({ takenAt, waitsFor, ...file }) => ({
     ...file,
     taken: { timeText: formatDate(new Date(takenAt), true), nickname: waitsFor.nickname },
