@@ -196,7 +196,9 @@ test('a picture and a video whose upload fails stay in the chat, and their retri
   const retries = button(app, '发送失败，点击重试')
   await retries.first().click()
   await app.expectToast('图片上传失败')
+  await app.open(`${CHAT}?chatId=${chatId}`)
   await expect(retries).toHaveCount(2)
+  await viewPicture(app)
   restore()
   await retries.last().click()
   await expect(mediaBubble(secondApp, '视频 0:03')).toBeVisible()
@@ -211,6 +213,9 @@ test('a picture and a video whose upload fails stay in the chat, and their retri
     },
     { type: 'image', content: expect.stringMatching(/^http/) },
   ])
+  await app.open(`${CHAT}?chatId=${chatId}`)
+  await expect(messageRows(app, /已发送|已读/)).toHaveCount(2)
+  await expect(retries).toHaveCount(0)
 })
 
 test('a voice or a video that is recalled stops playing', async ({ app, office, page }) => {

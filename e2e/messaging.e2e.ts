@@ -51,6 +51,7 @@ test('a queued message goes out at the next launch, and a logout leaves nothing 
   office,
 }) => {
   const QUEUE = 'im_ws_message_queue_v1_4'
+  const UNSENT = 'im_unsent_files_v1_4'
   const queued = (content: string) => ({
     [QUEUE]: [
       JSON.stringify({ type: 'text', conversationId: chats.notices, content, clientMsgId: `4_${content}` }),
@@ -66,14 +67,16 @@ test('a queued message goes out at the next launch, and a logout leaves nothing 
   await app.open(MINE)
   await expect.poll(received).toEqual(['sent'])
 
-  await app.seedStorage(queued('abandoned'))
+  const photo = { id: '4_photo', clientMsgId: '4_photo', sendTimeMs: Date.now() }
+  const unsent = { conversationId: chats.notices, message: photo }
+  await app.seedStorage({ ...queued('abandoned'), [UNSENT]: [unsent] })
   await office.chat.cutOff('driver')
   await app.open(MINE)
   await expectBadge(app, WAITING + 4)
   await tap(app, '退出登录')
   await answerDialog(app, '确定')
   await app.expectRoute('/pages/login')
-  expect(await app.stored(QUEUE)).toEqual([])
+  expect([await app.stored(QUEUE), await app.stored(UNSENT)]).toEqual([[], undefined])
 
   await office.chat.restore()
   await app.fail('GET /im/conversations', 'abort')

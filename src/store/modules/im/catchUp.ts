@@ -14,6 +14,7 @@ import { websocket } from '@/utils/websocket'
 import { readBack } from './history'
 import type { Seams } from './seams'
 import type { ImState } from './state'
+import type { UnsentFiles } from './unsentFiles'
 
 const LONGEST_PAUSE_MS = 8000
 /** How far the phone's clock may be ahead of the server's. */
@@ -23,14 +24,15 @@ const CLOCK_MARGIN_MS = HOUR_MS
 const isSending = ({ status, localPath }: ImMessage) => status === 'sending' && !localPath
 
 /** After each interruption, compares the chat on screen and what is still being sent with the server. */
-export function createCatchUp(state: ImState, seams: Seams) {
+export function createCatchUp(state: ImState, seams: Seams, unsentFiles: UnsentFiles) {
   /** New with each connection: a reply from before it knows nothing of what came since. */
   let runs = new Map<string, Promise<boolean>>()
 
   const isOnScreen = (conversationId: Id) => isSameId(state.currentConversationId.value, conversationId)
 
-  /** Puts what waits in the send queue on screen, so that nobody writes it again after a restart. */
+  /** Puts what was written but not sent on screen, so that nobody writes it again after a restart. */
   function showWaiting() {
+    for (const unsent of unsentFiles.takeUp()) state.ADD_MESSAGE(unsent)
     const source = { avatar: useUserStore().avatar, now: Date.now() }
     for (const frame of websocket.queue.waiting()) {
       const conversationId = idOf(frame.conversationId)

@@ -10,14 +10,16 @@ import { createSeams } from './seams'
 import { createSending } from './sending'
 import { createImState } from './state'
 import { createUnread } from './unread'
+import { createUnsentFiles } from './unsentFiles'
 
 /** The one source of conversations, messages and unread counts; screens derive from it. */
 export const useImStore = defineStore('im', () => {
   const state = createImState()
   const seams = createSeams(state)
-  const { showWaiting, ...catchingUp } = createCatchUp(state, seams)
+  const unsentFiles = createUnsentFiles()
+  const { showWaiting, ...catchingUp } = createCatchUp(state, seams, unsentFiles)
   const { connectNow, ...connection } = createConnection(dispatch, showWaiting)
-  const { handleSendAck, handleSendError, ...sending } = createSending(state, connectNow)
+  const { handleSendAck, handleSendError, ...sending } = createSending(state, connectNow, unsentFiles)
   const { handleLocationShare, ...receiving } = createReceiving(state)
   const receipts = createReceipts(state)
 

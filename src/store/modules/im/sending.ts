@@ -17,6 +17,7 @@ import { useUserStore } from '@/store/modules/user'
 import { getToken } from '@/utils/auth'
 import { websocket } from '@/utils/websocket'
 import type { ImState } from './state'
+import type { UnsentFiles } from './unsentFiles'
 
 interface Sending {
   conversationId: Id
@@ -27,7 +28,7 @@ interface Sending {
 }
 
 /** An own message shows at once as "sending"; only the server or a refusing socket moves it on. */
-export function createSending(state: ImState, connectNow: () => boolean) {
+export function createSending(state: ImState, connectNow: () => boolean, unsentFiles: UnsentFiles) {
   function handOver(conversationId: Id, { id, clientMsgId }: ImMessage, payload: MessagePayload | null) {
     connectNow()
     const isAccepted = !!payload && websocket.send({ ...payload, conversationId, clientMsgId })
@@ -48,8 +49,10 @@ export function createSending(state: ImState, connectNow: () => boolean) {
       const own: ImMessage = localPath ? { ...message, localPath, status: 'failed' } : message
       // An upload may end after the logout, and must leave nothing for the next user.
       if (!getToken()) return { ...message, status: 'failed' }
-      if (!state.ADD_MESSAGE({ conversationId, message: own }))
-        state.patchMessage(conversationId, clientMsgId, { localPath, ...own })
+      const isNew = state.ADD_MESSAGE({ conversationId, message: own })
+      if (!isNew) state.patchMessage(conversationId, clientMsgId, { localPath, ...own })
+      if (isNew && localPath) unsentFiles.keep(conversationId, own)
+      if (!isNew && !localPath) unsentFiles.forget(clientMsgId)
       return localPath || handOver(conversationId, own, payload) ? own : { ...own, status: 'failed' }
     }
 
