@@ -42,6 +42,38 @@ for (const [name, fault] of [
   })
 }
 
+const READ_AGAIN = '加载失败，点击重试'
+
+for (const [part, account, address, call, retry, text] of [
+  ['log of a car', 'admin', 'mine/car/detail?id=1', '/car/manager/carLogs/*', '重试', '外装を確認済み'],
+  [
+    'equipment booked with a pick-up',
+    'admin',
+    'form/get_car/detail?id=5',
+    '/app/equipment/preselect/*',
+    READ_AGAIN,
+    'スタッドレスタイヤ',
+  ],
+  [
+    'equipment of an order',
+    'driver',
+    'order/orderDetail?id=4',
+    '/app/equipment/preselect/*',
+    READ_AGAIN,
+    'ジュニアシート',
+  ],
+  ['accident report', 'admin', 'form/accident/pdf?id=1', '/form/order-accident/get', '重试', 'MV260841013'],
+  ['filter of a list', 'admin', 'erp/stock/list', '/erp/warehouse/simple-list', READ_AGAIN, '札幌 倉庫'],
+] as const) {
+  test(`the ${part} is not taken for missing when its read fails, and can be read again`, async ({ app }) => {
+    await app.fail(`GET ${call}`, 'abort', { times: 1 })
+    await app.openAs(account, `/pages/${address}`)
+    await button(app, retry).click()
+    await expect(app.screen.getByText(text).first()).toBeVisible()
+    await expect(button(app, retry)).toBeHidden()
+  })
+}
+
 const REFUSAL = { body: { code: 403, msg: '没有该操作权限', data: null } }
 const answers = {
   refused: (app: App) => app.fail('GET *', REFUSAL),

@@ -9,9 +9,9 @@ import { apiPath, request } from '@/utils/request'
 export const applyReturnInvoice = (data: FormalInvoiceApplication) =>
   request({ url: '/form/returnInvoice/apply', method: 'post', data })
 
-/** Null: the record has none. An empty list: the user may not know. */
+/** Null: the record has none. */
 export const getReturnInvoiceByReturnFormId = (returnFormId: Id) =>
-  request<FormalInvoice | [] | null>({ url: apiPath`/form/returnInvoice/byReturn/${returnFormId}` })
+  request<FormalInvoice | null>({ url: apiPath`/form/returnInvoice/byReturn/${returnFormId}` })
 
 export const listEnabledInvoiceItemConfig = () =>
   request<InvoiceItemConfig[] | null>({ url: '/form/invoiceItemConfig/enabledList' })

@@ -53,7 +53,8 @@ export function useInvoiceApplication(props: Settings, onApplied: () => void) {
     const failure = findFailure(invoiceChecks(entry), () => entry)
     if (failure) return showToast(failure.text, { mask: true })
     // A colleague may have applied meanwhile, or the answer to our own application was lost.
-    const { data: existing } = await getReturnInvoiceByReturnFormId(props.returnFormId)
+    const { data, refused } = await getReturnInvoiceByReturnFormId(props.returnFormId)
+    const existing = refused || data
     if (!existing) await applyReturnInvoice(buildApplication(entry))
     showToast(existing ? tr('当前不可新增电子发票') : tr('发票申请已提交'), { mask: true })
     show.value = false

@@ -1,5 +1,5 @@
-import type { Rows } from '@/composables/useLookup'
-import { toText } from '@/domain/values'
+import { lookupOf, type Rows } from '@/composables/useLookup'
+import { isEmpty, toText } from '@/domain/values'
 import { tr } from '@/locales'
 
 /** A field's name, or a function of the row. */
@@ -44,6 +44,10 @@ export function toOptions<Row extends object>(rows: readonly Row[], keys: RowKey
     return { row, value, key: toText(value), label: toText(read(row, labelKey)) }
   })
 }
+
+/** What a field shows for a choice whose row has not arrived: its placeholder would call it unanswered. */
+export const unnamedChoice = (rows: Rows<unknown> | undefined, value: unknown) =>
+  !isEmpty(value) && (lookupOf(rows)?.state ?? 'ready') !== 'ready' ? '--' : ''
 
 /** The confirm button of the filters. */
 export const countedLabel = (count: number) => `${tr('确定')} (${count})`

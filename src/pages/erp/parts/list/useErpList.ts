@@ -43,7 +43,7 @@ export function useErpList<Row extends Identified>(setup: ListOptions<Row>) {
         ...filter,
         options: Array.isArray(filter.options) ? filter.options : (loaded[filter.name] ?? []),
       }))
-      .filter(({ options }) => rowsOf(options).length > 0 || mayArrive(options)),
+      .filter(({ name, options }) => rowsOf(options).length > 0 || mayArrive(options) || query[name]),
   )
 
   function reloadList() {

@@ -7,7 +7,6 @@ import { useLookup } from '@/composables/useLookup'
 import { blankDraftNotes } from '@/domain/handover/draftNotes'
 import type { PickUpForm } from '@/domain/handover/types'
 import type { RentalOrder } from '@/domain/order/record'
-import { attempt } from '@/utils/attempt'
 import { useEquipment } from './useEquipment'
 
 function createPickUp(form: PickUpForm, notes = reactive(blankDraftNotes())) {
@@ -32,7 +31,7 @@ function createPickUp(form: PickUpForm, notes = reactive(blankDraftNotes())) {
   }
 
   /** The form works without these. */
-  const fetchLookups = () => Promise.all([etcCards.retry(), attempt(fetchPreselectEquipments(form.orderId))])
+  const fetchLookups = () => Promise.all([etcCards.retry(), fetchPreselectEquipments(form.orderId)])
 
   return { form, notes, equipment, orderDetail, etcCards, booked, fetchOrderDetail, fetchLookups }
 }

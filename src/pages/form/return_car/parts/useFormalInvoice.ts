@@ -11,6 +11,7 @@ import type { ReturnForm } from '@/domain/handover/types'
 import { tr } from '@/locales'
 import { can } from '@/utils/permission'
 import { previewRemoteFile } from '@/utils/remoteFilePreview'
+import { unlessRefused } from '@/utils/request'
 import { useRecordOrder } from '../../handover/parts/useRecordOrder'
 
 /** The formal invoice of the return on show, and what the user may do about it. */
@@ -19,9 +20,8 @@ export function useFormalInvoice(record: () => ReturnForm | null) {
   const invoice = shallowRef<FormalInvoice | null>()
   const { orderDetail, syncOrderDetail } = useRecordOrder({ silentErrorToast: true })
   const { state, load: reload } = useRecordLoad(
-    () => getReturnInvoiceByReturnFormId(record()?.id ?? ''),
-    // A refused lookup may hide an invoice, so it counts as one of which nothing is known.
-    ({ data }) => (invoice.value = Array.isArray(data) ? {} : (data ?? null)),
+    () => unlessRefused(getReturnInvoiceByReturnFormId(record()?.id ?? '')),
+    ({ data }) => (invoice.value = data ?? null),
   )
 
   function load() {

@@ -21,7 +21,8 @@ interface ReturnState {
 
 function createReturn(form: ReturnForm, { notes = reactive(blankDraftNotes()), stored }: ReturnState) {
   const orderDetail = shallowRef<RentalOrder | null>(null)
-  const upDetail = shallowRef<PickUpForm | null>(null)
+  /** Null only once the server has said that there is none. */
+  const upDetail = shallowRef<PickUpForm | null>()
   const changeList = shallowRef<ChangeForm[]>([])
   const etcCards = useLookup(etcListTree)
   /** The debts of the earlier handovers; null while none of those is known. */

@@ -7,7 +7,6 @@ import { blankContract, contractOptions, type ContractPhotoField } from '@/domai
 import type { RentalOrder } from '@/domain/order/record'
 import type { UploadItem } from '@/domain/upload/items'
 import { onLoad, usePage } from '@/platform/pages'
-import { attempt } from '@/utils/attempt'
 
 export const [provideContract, useContract] = defineContext('contract', () => {
   const { query } = usePage()
@@ -19,7 +18,7 @@ export const [provideContract, useContract] = defineContext('contract', () => {
     (order) => {
       orderDetail.value = order
       // The preselection is only for reference; the contract does without it.
-      if (order.orderId) void attempt(fetchPreselectEquipments(order.orderId, { silentErrorToast: true }))
+      if (order.orderId) void fetchPreselectEquipments(order.orderId, { silentErrorToast: true })
     },
   )
   onLoad(loadOrder)

@@ -2,7 +2,6 @@ import { computed, reactive, shallowRef } from 'vue'
 import { getOrderPreselectEquipments } from '@/api/equipmentApi'
 import { getOrderDetail, getOrderDetailByOrderId } from '@/api/order'
 import { useOrderConversation } from '@/composables/order/useOrderConversation'
-import { useLatest } from '@/composables/useLatest'
 import { useRecordLoad } from '@/composables/useRecordLoad'
 import { buildCustomerPackageOut } from '@/domain/order/equipment'
 import type { RentalOrder } from '@/domain/order/record'
@@ -17,12 +16,11 @@ export function useOrderDetail() {
   const detail = shallowRef<RentalOrder>()
   const orderNumber = computed(() => (detail.value?.orderId || query.orderId || '').trim())
   const conversation = useOrderConversation(() => orderNumber.value, { joinAware: true })
-  const latestEquipment = useLatest()
 
   /** The order's own equipment texts win over those of the preselection. */
-  function loadOrderPreselectEquipments() {
-    if (!orderNumber.value) return
-    void latestEquipment.run(getOrderPreselectEquipments(orderNumber.value), ({ data }) => {
+  const { state: equipmentState, load: loadEquipment } = useRecordLoad(
+    () => unlessRefused(getOrderPreselectEquipments(orderNumber.value)),
+    ({ data }) => {
       const order = detail.value
       if (!order || !data || Array.isArray(data)) return
       const lines = Array.isArray(data.preselect) ? data.preselect : []
@@ -32,8 +30,8 @@ export function useOrderDetail() {
         customerPackageOut:
           order.customerPackageOut || data.customerPackageOut || buildCustomerPackageOut(lines),
       }
-    })
-  }
+    },
+  )
 
   const { state, load } = useRecordLoad(
     async () => {
@@ -42,7 +40,7 @@ export function useOrderDetail() {
     },
     (order) => {
       detail.value = order
-      loadOrderPreselectEquipments()
+      if (orderNumber.value) void loadEquipment()
       void conversation.loadOrderConversationEntry()
     },
   )
@@ -55,5 +53,14 @@ export function useOrderDetail() {
 
   onLoad(getDetail)
 
-  return { detail, state, getDetail, orderNumber, conversation: reactive(conversation), showRemark }
+  return {
+    equipmentState,
+    loadEquipment,
+    detail,
+    state,
+    getDetail,
+    orderNumber,
+    conversation: reactive(conversation),
+    showRemark,
+  }
 }
