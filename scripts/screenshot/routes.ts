@@ -1,5 +1,6 @@
 // npm run screenshot -- [--as driver] [--lang zh,en] [--full] [--out folder] /pages/order/index …
 import { parseArgs } from 'node:util'
+import { expect } from '@playwright/test'
 import type { App } from '../../e2e/support/app.ts'
 import { phone } from '../../e2e/support/phone.ts'
 import { demoAccounts, type AccountName } from '../../sandbox/core/staff.ts'
@@ -36,6 +37,8 @@ async function growToContent(app: App) {
     ),
   )
   await app.page.setViewportSize({ ...phone.viewport, height: phone.viewport.height + hidden })
+  // Photos are fetched when they come near the view.
+  await expect(app.screen.locator('.image-box:is(.is-far, .is-loading:has([src]))')).toHaveCount(0)
 }
 
 await onPhones(options.lang.split(','), async (app, language) => {
