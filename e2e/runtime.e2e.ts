@@ -33,6 +33,7 @@ test('a covered page keeps its state and scroll position, and the address follow
   await expect(app.page).toHaveURL(/#\/pages\/order\/index$/)
   await expect(tab(app, '订单池')).toHaveAttribute('aria-selected', 'true')
   expect(await scrollTop(app)).toBe(position)
+  await expect(lowerCard.getByRole('link')).toBeFocused()
   expect(app.calls('/app/order/list')).toHaveLength(listCalls)
 
   await lowerCard.getByRole('link').click()
