@@ -1,7 +1,7 @@
 import type { ImConversationRow } from '@/domain/im/conversation'
 import type { GroupManagePermission, ImContact, ImMember } from '@/domain/im/people'
 import type { Id, MaybeId } from '@/domain/values'
-import { apiPath, http, requestPage, requestRecord } from '@/utils/request'
+import { apiPath, http, requestPage, requestRecord, unlessRefused } from '@/utils/request'
 import { readRecord, unlessOff } from './requests'
 
 export interface GroupTagOption {
@@ -11,8 +11,11 @@ export interface GroupTagOption {
   tagCode: string
 }
 
+/** Rejects when refused: nobody is to be told that the firm has no staff. */
 export const getContactList = () =>
-  unlessOff({ data: [], rows: [], total: 0 }, () => requestPage<ImContact>({ url: '/im/contacts' }))
+  unlessOff({ data: [], rows: [], total: 0 }, () =>
+    unlessRefused(requestPage<ImContact>({ url: '/im/contacts' })),
+  )
 
 /** Without a conversation, `hasPermission` says whether the user may create groups. */
 export const checkGroupManagePermission = (conversationId?: MaybeId) =>

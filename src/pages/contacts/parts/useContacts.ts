@@ -8,7 +8,6 @@ import { showToast } from '@/platform/feedback'
 import { onShow } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
 import { can } from '@/utils/permission'
-import { unlessRefused } from '@/utils/request'
 
 /** The staff directory, read again whenever the page is shown. A failed read keeps the last one. */
 export function useContacts() {
@@ -21,7 +20,7 @@ export function useContacts() {
   async function loadContacts() {
     const isCurrent = latest.take()
     state.value = 'loading'
-    const reply = await attempt(unlessRefused(getContactList()))
+    const reply = await attempt(getContactList())
     if (!isCurrent()) return
     state.value = reply.ok ? 'ready' : 'failed'
     if (reply.ok) contacts.value = reply.value.rows.filter(Boolean)
