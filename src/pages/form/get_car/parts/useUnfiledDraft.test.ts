@@ -7,17 +7,6 @@ import { openTestPage } from '@/testing/testPage'
 import { cache } from '@/utils/cache'
 import { pickUpDraftKey, useUnfiledDraft } from './useUnfiledDraft'
 
-test('a draft that is not wanted is not offered again', async () => {
-  const form = reactive({ ...blankPickUp(null), orderId: 'A' })
-  cache.set(pickUpDraftKey('A'), { remark: '左门有划痕' })
-  const { exposed } = await openTestPage('/update', () => useUnfiledDraft(form))
-  void exposed.offerDraft()
-  modals.waiting[0]?.answer(false)
-  await flushPromises()
-  void exposed.offerDraft()
-  expect(modals.waiting).toEqual([])
-})
-
 test('the draft is offered while its page is open, not to whoever has left before the lists arrived', async () => {
   const form = reactive({ ...blankPickUp(null), orderId: 'A' })
   cache.set(pickUpDraftKey('A'), { remark: '左门有划痕' })

@@ -27,7 +27,7 @@ export function useUnfiledDraft(form: PickUpForm) {
       confirmText: tr('添加'),
       cancelText: tr('不添加'),
     })
-    if (!isAccepted) return cache.remove(key)
+    if (!isAccepted) return
     Object.assign(form, unfiled.additions)
     addedKey = key
   }
