@@ -194,7 +194,7 @@ test('an issued invoice is opened from the file cache, and a hidden one is not a
   await office.patch('order-return', 1, { status: 2 })
   await app.fail('GET /form/returnInvoice/*', { status: 403 })
   await app.open(`${RETURN}?id=1`)
-  await expect(recordRow(app, '申请发票')).toHaveText('加载失败，点击重试')
+  await expect(recordRow(app, '申请发票')).toHaveText('暂无权限')
   await button(app, '操作').click()
   await expect(button(app, '下载合约')).toBeVisible()
   await expect(app.screen.getByRole('button', { name: /电子发票/ })).toBeHidden()

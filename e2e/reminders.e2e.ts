@@ -39,7 +39,7 @@ test('a new reminder raises the banner, and its list lowers the badge', async ({
 test('reminders that did not arrive are not marked read', async ({ app }) => {
   const mend = await app.fail(FETCH_REMINDERS, { status: 403 })
   await app.openAs('driver', REMINDER_LIST)
-  await expect(button(app, '重试')).toBeVisible()
+  await expect(app.screen.getByText('暂无权限')).toBeVisible()
   mend()
 
   await app.fail(FETCH_REMINDERS, 'abort')

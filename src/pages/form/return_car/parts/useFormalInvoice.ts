@@ -1,4 +1,4 @@
-import { computed, proxyRefs, shallowRef } from 'vue'
+import { computed, proxyRefs, ref, shallowRef } from 'vue'
 import { getReturnInvoiceByReturnFormId } from '@/api/form/returnInvoiceApi'
 import { useRecordLoad } from '@/composables/useRecordLoad'
 import { FormStatus } from '@/domain/form/record'
@@ -11,7 +11,6 @@ import type { ReturnForm } from '@/domain/handover/types'
 import { tr } from '@/locales'
 import { can } from '@/utils/permission'
 import { previewRemoteFile } from '@/utils/remoteFilePreview'
-import { unlessRefused } from '@/utils/request'
 import { useRecordOrder } from '../../handover/parts/useRecordOrder'
 
 /** The formal invoice of the return on show, and what the user may do about it. */
@@ -19,9 +18,13 @@ export function useFormalInvoice(record: () => ReturnForm | null) {
   /** Undefined until the server has answered; null only once it has said that there is none. */
   const invoice = shallowRef<FormalInvoice | null>()
   const { orderDetail, syncOrderDetail } = useRecordOrder({ silentErrorToast: true })
+  const isRefused = ref(false)
   const { state, load: reload } = useRecordLoad(
-    () => unlessRefused(getReturnInvoiceByReturnFormId(record()?.id ?? '')),
-    ({ data }) => (invoice.value = data ?? null),
+    () => getReturnInvoiceByReturnFormId(record()?.id ?? ''),
+    ({ data, refused = false }) => {
+      isRefused.value = refused
+      invoice.value = refused ? undefined : (data ?? null)
+    },
   )
 
   function load() {
@@ -48,6 +51,7 @@ export function useFormalInvoice(record: () => ReturnForm | null) {
 
   return proxyRefs({
     invoice,
+    isRefused,
     hasFailed: computed(() => state.value === 'failed'),
     canCreate: computed(() => {
       const isApproved = Number(record()?.status) === FormStatus.approved

@@ -20,7 +20,7 @@ export function useReminderList() {
   const latest = useLatest()
   const leaveLater = useLeaveLater()
   const activeTab = ref<Tab>(reminderTypes.find((type) => type === page.query.tab) ?? 'all')
-  const state = ref<'loading' | 'ready' | 'failed'>('loading')
+  const state = ref<'loading' | 'ready' | 'failed' | 'refused'>('loading')
 
   const remindersOf = (tab: Tab) => store.reminders.filter((row) => tab === 'all' || hasType(row, tab))
   const tabOf = (value: Tab, label: string) => ({ value, label, count: remindersOf(value).length })
@@ -33,7 +33,7 @@ export function useReminderList() {
     const isCurrent = latest.take()
     let { outcome } = await store.fetchReminders()
     if (!isCurrent()) return undefined
-    state.value = outcome === 'loaded' ? 'ready' : 'failed'
+    state.value = outcome === 'loaded' ? 'ready' : outcome
     if (outcome === 'loaded' && page.isVisible.value) {
       const marked = await attempt(markAllAsRead())
       if (!marked.ok) return undefined
