@@ -38,6 +38,8 @@ export const useReminderStore = defineStore('reminder', {
     pollingTimer: undefined as number | undefined,
     /** Whether there is a baseline; the fetch that makes one reports nothing as new. */
     initialized: false,
+    /** The server refused the last answer, which leaves no reminders, as if there were none. */
+    isRefused: false,
     lastReminderSignatures: [] as string[],
   }),
 
@@ -87,7 +89,8 @@ export const useReminderStore = defineStore('reminder', {
       this.SET_REMINDERS(reminders)
       this.lastReminderSignatures = signatures
       this.initialized = true
-      const outcome = reply.value.refused ? 'refused' : 'loaded'
+      this.isRefused = reply.value.refused === true
+      const outcome = this.isRefused ? 'refused' : 'loaded'
       return { outcome, shouldPlaySound: this.unreadCount > 0, newOrderIds, reminders, ...counts }
     },
 

@@ -50,7 +50,9 @@ it('reports a failure and keeps the list and the baseline', async () => {
 
 it('tells a refusal from an empty list, and asks nothing without the right', async () => {
   expect((await fetchWith({ code: 403 })).outcome).toBe('refused')
+  expect(useReminderStore().isRefused).toBe(true)
   await fetchWith([urgent])
+  expect(useReminderStore().isRefused).toBe(false)
 
   vi.mocked(holdsPermission).mockReturnValue(false)
   const calls = fakeServer()

@@ -1,4 +1,4 @@
-import { computed, ref } from 'vue'
+import { computed } from 'vue'
 import { getScheduleSummary } from '@/api/scheduleApi'
 import { useFigures } from '@/composables/useFigures'
 import { countUnread, hasType, reminderTypes } from '@/domain/reminder/reminder'
@@ -12,11 +12,8 @@ export function useWorkbenchCounts() {
   const store = useReminderStore()
   const { figures: schedules, load: loadSchedules } = useFigures(() => unlessRefused(getScheduleSummary()))
 
-  /** The server's refusal leaves the store without reminders, as if there were none. */
-  const isRefused = ref(false)
-
   async function refreshReminderSummary() {
-    if (can('message.urgent')) isRefused.value = (await store.fetchReminders()).outcome === 'refused'
+    if (can('message.urgent')) await store.fetchReminders()
   }
 
   useReloads(() => Promise.all([can('message.schedule.view') && loadSchedules(), refreshReminderSummary()]))
@@ -24,7 +21,7 @@ export function useWorkbenchCounts() {
   return {
     todayScheduleCount: computed(() => schedules.value && toNumber(schedules.value.data?.todayPendingCount)),
     unreadReminderCount: computed(() =>
-      store.initialized && !isRefused.value
+      store.initialized && !store.isRefused
         ? countUnread(store.reminders.filter((row) => reminderTypes.some((type) => hasType(row, type))))
         : undefined,
     ),
