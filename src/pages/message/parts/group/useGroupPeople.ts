@@ -20,7 +20,7 @@ export function useGroupPeople(chatId: string) {
   const [membersLoad, permissionLoad, usersLoad] = [useLatest(), useLatest(), useLatest()]
   const { busy: loadingUsers, run: runAlone } = useBusy()
   const currentMembers = shallowRef<ImMember[]>([])
-  const membersState = ref<'loading' | 'ready' | 'failed'>('loading')
+  const membersFailed = ref(false)
   const allUsers = shallowRef<ImContact[]>([])
   /** What is missing is not granted. */
   const groupManagePermission = shallowRef<Partial<GroupManagePermission>>({})
@@ -29,9 +29,10 @@ export function useGroupPeople(chatId: string) {
 
   async function loadConversationMembers() {
     const isCurrent = membersLoad.take()
+    membersFailed.value = false
     const reply = await attempt(unlessRefused(getConversationMembers(chatId)))
     if (!isCurrent()) return
-    membersState.value = reply.ok ? 'ready' : 'failed'
+    membersFailed.value = !reply.ok
     if (reply.ok) currentMembers.value = sortMembers(withOwnAvatar(reply.value.rows, user))
     else showFailure(reply.error, tr('加载群成员失败'))
   }
@@ -54,7 +55,7 @@ export function useGroupPeople(chatId: string) {
   return {
     myUserId: computed(() => user.userId),
     currentMembers,
-    membersState,
+    membersFailed,
     /** Every group has members, so with none they have not arrived. */
     memberCount: computed(() => currentMembers.value.length || undefined),
     allUsers,
