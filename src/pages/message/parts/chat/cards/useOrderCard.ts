@@ -32,7 +32,6 @@ export function useOrderCard({ conversation, composer, scroll }: Chat) {
     if (!guard('message.orderSend')) return
     composer.closeAccessoryPanels()
     orderSearchId.value = ''
-    dropResult()
     orderDialogVisible.value = true
   }
 
