@@ -18,6 +18,9 @@ export type Rows<Row> = readonly Row[] | Lookup<Row>
 
 export const lookupOf = <Row>(rows?: Rows<Row>) => (rows && 'state' in rows ? rows : undefined)
 
+/** A plain list always has. */
+export const hasArrived = (rows?: Rows<unknown>) => (lookupOf(rows)?.state ?? 'ready') === 'ready'
+
 export const rowsOf = <Row>(rows: Rows<Row> = []): readonly Row[] => ('state' in rows ? rows.rows : rows)
 
 /** The rows of a picker, asked for at once and waited for by nobody. */

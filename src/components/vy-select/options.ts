@@ -1,4 +1,4 @@
-import { lookupOf, type Rows } from '@/composables/useLookup'
+import { hasArrived, type Rows } from '@/composables/useLookup'
 import { isEmpty, toText } from '@/domain/values'
 import { tr } from '@/locales'
 
@@ -47,7 +47,7 @@ export function toOptions<Row extends object>(rows: readonly Row[], keys: RowKey
 
 /** What a field shows for a choice whose row has not arrived: its placeholder would call it unanswered. */
 export const unnamedChoice = (rows: Rows<unknown> | undefined, value: unknown) =>
-  !isEmpty(value) && (lookupOf(rows)?.state ?? 'ready') !== 'ready' ? '--' : ''
+  isEmpty(value) || hasArrived(rows) ? '' : '--'
 
 /** The confirm button of the filters. */
 export const countedLabel = (count: number) => `${tr('确定')} (${count})`

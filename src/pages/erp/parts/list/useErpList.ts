@@ -1,7 +1,7 @@
 import { computed, reactive } from 'vue'
 import { useErpOptions } from '@/composables/erp/useErpOptions'
 import { useErpPages } from '@/composables/erp/useErpPages'
-import { lookupOf, rowsOf, type Rows } from '@/composables/useLookup'
+import { hasArrived, lookupOf, rowsOf, type Rows } from '@/composables/useLookup'
 import type { ErpOption, ErpPage, Identified } from '@/domain/erp/records'
 import type { MaybeId } from '@/domain/values'
 import { onShow } from '@/platform/pages'
@@ -21,10 +21,7 @@ interface ListOptions<Row> {
   initial?: FilterValues
 }
 
-function mayArrive(options?: Rows<ErpOption>) {
-  const lookup = lookupOf(options)
-  return !!lookup && lookup.state !== 'ready' && !lookup.refused
-}
+const mayArrive = (options?: Rows<ErpOption>) => !hasArrived(options) && !lookupOf(options)?.refused
 
 /** A list page's state, for `ErpListPage`. Every show, search and change of a filter starts again from page 1. */
 export function useErpList<Row extends Identified>(setup: ListOptions<Row>) {
