@@ -41,7 +41,7 @@ export const isRenewable = (call: PreparedCall) =>
 export const isSignOut = ({ path }: PreparedCall) => path === '/system/auth/logout'
 
 /** A gateway's or a hotspot's answer refuses nothing, and neither does a server that has itself failed. */
-function isRefusal(status: number, code: number, body: unknown) {
+function refusesRenewal(status: number, code: number, body: unknown) {
   if (status === 401 && !isWebPage(body)) return true
   const error = toApiError(code, body)
   return isEnvelope(body) && !isUnanswered(error) && error.msg !== NETWORK_ERROR
@@ -59,7 +59,7 @@ async function fetchRenewedSession() {
   const data = toRecord(toRecord(body).data)
   const { accessToken } = data
   if (isSuccessCode(code) && accessToken && typeof accessToken === 'string') return { ...data, accessToken }
-  if (!isRefusal(status, code, body)) throw new HttpError('Network Error')
+  if (!refusesRenewal(status, code, body)) throw new HttpError('Network Error')
   throw new Error(`no access token in a reply with code ${code}`)
 }
 

@@ -1,9 +1,10 @@
 import { contentTypeOf, normalizeDir } from '@/domain/upload/fileFacts'
-import { isRecord, toNumber } from '@/domain/values'
+import { toNumber } from '@/domain/values'
 import { baseName, getFileInfo, toDevicePath } from '@/platform/files'
 import { isAppRuntime } from '@/platform/runtime'
 import { noteSession } from '@/utils/auth'
 import { createLocalId } from '@/utils/common'
+import { isRefusal } from '@/utils/request'
 import { uploadUnderPolicy } from './policyUpload'
 import { uploadPresigned } from './presignedUpload'
 import { uploadThroughServer } from './serverUpload'
@@ -42,8 +43,6 @@ async function describe(given: string, request: UploadRequest): Promise<AppUploa
       request.onProgress?.({ percent, totalBytesSent, totalBytesExpectedToSend }),
   }
 }
-
-const isRefusal = (error: unknown) => isRecord(error) && error.code === 403
 
 /** Puts a local file into the object store by the first of three ways that works, trying each once. */
 export async function uploadAppFile(request: UploadRequest): Promise<UploadResult> {
