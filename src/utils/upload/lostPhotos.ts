@@ -1,4 +1,4 @@
-import { formatDate } from '@/domain/dates'
+import { DAY_MS, formatDate } from '@/domain/dates'
 import { isRecord, toArray } from '@/domain/values'
 import { releaseTempFile } from '@/platform/files'
 import { findLostPhoto, type LostPhoto } from '@/platform/media'
@@ -6,7 +6,7 @@ import { storage } from '@/platform/storage'
 
 const KEY = 'lost_photos'
 /** As long as a draft. */
-const LIFETIME_MS = 86_400_000
+const LIFETIME_MS = DAY_MS
 
 /** The form and the field that a photo is taken for, and by whom. */
 export interface PhotoPlace {
