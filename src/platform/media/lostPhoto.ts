@@ -10,11 +10,19 @@ interface Note {
   waitsFor: unknown
 }
 
+const readNote = () => storage.get(KEY) as Note | undefined
+
+let earlier: { note?: Note } | undefined
+
+/** Left by an earlier run. The camera may open before the launch looks for it, and would put a new one in its place. */
+const earlierNote = () => (earlier ??= { note: readNote() }).note
+
 /**
  * Android may close the app behind the camera, and the plug-in then forgets who has asked for the photo. It stays
  * in the cache, where the next launch finds it by this note.
  */
 export async function withCameraNoted<Result>(waitsFor: unknown, takePhoto: () => Promise<Result>) {
+  earlierNote()
   storage.set(KEY, { openedAt: Date.now(), waitsFor } satisfies Note)
   try {
     return await takePhoto()
@@ -33,7 +41,7 @@ async function findPictureSince(time: number) {
 
 /** Nothing is removed before `keep` has the photo: the app may be closed again meanwhile. */
 export async function findLostPhoto(keep: (photo: LostPhoto) => void) {
-  const note = storage.get(KEY) as Note | undefined
+  const note = earlierNote()
   if (!note) return
   const picture = await findPictureSince(note.openedAt)
   if (picture) {
@@ -42,6 +50,6 @@ export async function findLostPhoto(keep: (photo: LostPhoto) => void) {
     await copyFile(uri, path)
     keep({ path, name, size, takenAt: mtime, waitsFor: note.waitsFor })
   }
-  storage.remove(KEY)
+  if (readNote()?.openedAt === note.openedAt) storage.remove(KEY)
   if (picture) await removeFile(picture.uri)
 }
