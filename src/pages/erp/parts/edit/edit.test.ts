@@ -85,15 +85,15 @@ describe('an edit page', () => {
   })
 
   it.each([
-    ['failed', { code: 500 }],
-    ['was refused', { code: 403 }],
-    ['was empty', { code: 0, data: null }],
-    ['is on its way', heldReply().reply],
-  ])('sends nothing while the bill %s', async (_, reply) => {
+    ['failed', '获取采购订单详情失败', { code: 500 }],
+    ['was refused', '获取采购订单详情失败', { code: 403 }],
+    ['was empty', '获取采购订单详情失败', { code: 0, data: null }],
+    ['is on its way', undefined, heldReply().reply],
+  ])('sends nothing while the bill %s', async (_, told, reply) => {
     const calls = fakeServer(() => reply)
     const { press } = await openEditPage('?id=3')
     await press('save')
-    expect(toastText()).toBe('获取采购订单详情失败')
+    expect(toastText()).toBe(told)
     expect(calls.map(({ line }) => line)).toEqual(['GET /erp/purchase-order/get?id=3'])
   })
 

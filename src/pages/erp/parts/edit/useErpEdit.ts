@@ -98,7 +98,6 @@ export function useErpEdit<
   }
 
   async function handleSave() {
-    if (state.value !== 'editable') return showToast(wording.loadFailed)
     const failure = findFailure(setup.checks(form), () => form)
     if (failure) return showToast(failure.text)
     const body = setup.toBody(form)
@@ -115,7 +114,8 @@ export function useErpEdit<
   function handleFooterAction({ key }: ErpFooterAction) {
     if (state.value === 'leaving') return
     if (key === 'cancel') void leavePage()
-    else if (pageAuthorized) void run(() => withLoading(t('tip_message.submit'), handleSave))
+    else if (pageAuthorized && state.value === 'editable')
+      void run(() => withLoading(t('tip_message.submit'), handleSave))
   }
 
   /** For `v-bind` on `vy-erp-bill-edit-shell`. */
@@ -126,7 +126,12 @@ export function useErpEdit<
     footerActions: buildBillEditFooterActions(saving.value, {
       cancelLabel: texts.cancelLabel ?? (isCreate ? tr('返回列表') : tr('返回详情')),
       saveLabel: texts.saveLabel ?? tr('保存修改'),
-    }).filter(({ key }) => key === 'cancel' || state.value !== 'failed'),
+    })
+      .filter(({ key }) => key === 'cancel' || state.value !== 'failed')
+      .map((action) => ({
+        ...action,
+        disabled: action.disabled || (action.key === 'save' && state.value === 'loading'),
+      })),
     onAction: handleFooterAction,
     onRetry: () => id !== null && fetchDetail(id),
   }))
