@@ -71,9 +71,12 @@ test('members are mentioned from a sheet, and a backspace takes a whole name', a
 }) => {
   const [chatId = 0] = await office.chat.seedGroups(['manager', 'driver', 'driver2'])
   await openChat(secondApp, 'driver', chatId)
+  // Only its detail says that this is a group.
+  const detail = await app.hold(`GET /im/conversations/${chatId}`)
   await openChat(app, 'manager', chatId)
   const field = composerField(app)
   await field.fill('请看 @')
+  detail.release()
   const sheet = dialog(app, '选择提醒的人')
   await expect(sheet.getByRole('checkbox')).toContainText(['全体人员', driver.nickname, driver2.nickname])
   for (const name of ['全体人员', driver.nickname, driver2.nickname])

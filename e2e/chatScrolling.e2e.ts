@@ -90,8 +90,10 @@ test('at the very top, the first message stays in place wherever its page ends',
 })
 
 test('"@我" finds a message that is not loaded yet, and gives up when a page fails', async ({ app }) => {
+  const mentions = await app.hold('GET /im/conversations/*/mentions/pending')
   await openChat(app, 'driver', chats.dispatch)
   await expect(messageRows(app)).toHaveCount(100)
+  mentions.release()
   const roomBelowLastMessage = async () => {
     const [row, mention] = await Promise.all([
       messageRows(app).last().boundingBox(),

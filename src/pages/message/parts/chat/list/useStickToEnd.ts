@@ -24,7 +24,7 @@ export function useStickToEnd(box: Readonly<Ref<HTMLElement | null>>) {
     (element, _, onCleanup) => {
       if (!element) return
       const observer = new ResizeObserver(follow)
-      for (const part of [element, ...element.children]) observer.observe(part)
+      for (const part of [element, ...element.children]) observer.observe(part, { box: 'border-box' })
       onCleanup(() => observer.disconnect())
     },
     { flush: 'sync' },
