@@ -203,6 +203,8 @@ test('parts are issued for a car from a nested tree', async ({ app }) => {
   await button(app, '保存修改').click()
   await app.expectRoute('/pages/erp/repair/detail')
   expect((await app.lastCall('PUT */update')).body).toMatchObject({ id: 3, carId: null, carNumber: '' })
+  // Nobody may audit a bill that is not the one on screen, and the edited one is still on its way.
+  await app.settle()
   await audit(app)
   await expect(row(app, '单据金额')).toHaveText('¥2400.00')
   await expect(cards(app)).toContainText('库存 8.00')

@@ -110,6 +110,7 @@ for (const handover of [pickUp, carReturn]) {
     await app.expectToast('照片还在上传，请稍后提交')
     upload.release()
     await expect(photosOf(app, '车辆照片')).toHaveCount(2)
+    await expect(photosOf(app, '油表照片')).toHaveCount(1)
     expect(app.calls(CREATE)).toEqual([])
 
     // Not by expiring the token, which a poll in the background might renew first.

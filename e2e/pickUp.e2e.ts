@@ -200,10 +200,13 @@ test('a reopened form keeps a billing start picked by hand, and names the total 
 }) => {
   const opener = app.screen.getByRole('button', { name: '计费开始' })
   const tomorrow = dayAt(1, '10:05')
+  const reply = await app.hold(`GET /car/order/by/${ORDER}`)
   await app.open(NEW_FORM)
   await confirmOrder(app)
   await tick(app, 'チャイルドシート')
   await tick(app, '现金')
+  await expect(input(app, '实收金额')).toHaveValue('--')
+  reply.release()
   await expect(input(app, '实收金额')).toHaveValue('2200')
   await opener.click()
   await pickTime(app, tomorrow)

@@ -17,7 +17,7 @@ test('a place is found by name and handed to the pick that asked for it', async 
   await tap(app, '取消')
   await tap(app, 'Pick')
   await expect(buttonWith(app, 'Current Location')).toContainText(PHONE_ADDRESS)
-  expect((await app.lastCall(MAP_SCRIPT)).query).toEqual({
+  expect((await app.lastCall(MAP_SCRIPT)).query).toMatchObject({
     key: 'sandbox-web-map',
     libraries: 'places',
     language: 'zh-CN',

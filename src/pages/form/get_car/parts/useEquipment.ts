@@ -39,9 +39,10 @@ export function useEquipment(form: PickUpForm, notes: DraftNotes) {
   /** For what the user has not done: a moved order, a new price list. */
   function follow(changes: Partial<PickUpForm> = {}) {
     if (isAsFiled.value) return void Object.assign(form, changes)
-    const { totalMoney } = form
+    const { totalMoney, returnTime } = form
     reprice(changes)
-    noteNewTotal(notes, totalMoney, form.totalMoney)
+    // Before the order brings the rental period, nothing has its price yet.
+    if (returnTime) noteNewTotal(notes, totalMoney, form.totalMoney)
   }
 
   /** Answers whether the list has arrived. */
