@@ -29,6 +29,8 @@ test('photos from the camera and the album arrive stamped, and leave no file beh
 
   await tap(field, '拍照')
   await expect.poll(() => phone.bridge.calls('Camera.takePhoto')).toHaveLength(1)
+  // Until the first camera has closed, the tap would count as the second half of a double one.
+  await expect.poll(() => phone.preferences.has('camera_open')).toBe(false)
   phone.camera.willGive(await photo(`${folders.CACHE}/.Pic.jpg`, 800))
   await tap(field, '拍照')
   await expect(button(field, '删除')).toHaveCount(1)
