@@ -40,6 +40,7 @@ test('emoji go to the end, are deleted as one and travel as codes', async ({ app
 })
 
 test('an input method composes undisturbed', async ({ app, page }) => {
+  const detail = await app.hold(`GET /im/conversations/${chats.dispatch}`)
   await openChat(app, 'manager', chats.dispatch)
   const session = await page.context().newCDPSession(page)
   const compose = (text: string) =>
@@ -50,6 +51,8 @@ test('an input method composes undisturbed', async ({ app, page }) => {
   for (const text of ['[qx_ok]', '[qx_ok]@', '[qx_ok]@りょ']) {
     await compose(text)
     await expect(field).toHaveValue(text)
+    // The chat proves to be a group, whose members an "@" would offer.
+    if (text.endsWith('@')) detail.release()
   }
   await field.dispatchEvent('keydown', { key: 'Enter', isComposing: true })
   await page.keyboard.insertText('了解')

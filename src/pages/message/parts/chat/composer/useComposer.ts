@@ -1,4 +1,4 @@
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { toDisplayText, toRawText } from '@/domain/im/chat/composerText'
 import { buildTextExtraData, type Mention } from '@/domain/im/chat/mentions'
 import type { ImReplyRef } from '@/domain/im/message'
@@ -32,6 +32,11 @@ export function useComposer(conversation: Conversation, scroll: MessageScroll, r
     if (text.value !== mentionInputSnapshot) mentions.applyMentionRules(mentionInputSnapshot)
     mentionInputSnapshot = undefined
   }
+  // A route that names no type leaves it to the detail to say that this is a group.
+  watch(
+    () => conversation.isGroup,
+    () => mentionInputSnapshot === undefined && mentions.applyMentionRules(text.value),
+  )
 
   /** Closes the mention sheet too. */
   function closeAccessoryPanels() {

@@ -1,4 +1,4 @@
-import { computed, onScopeDispose, reactive, ref, shallowRef, watch, type Ref } from 'vue'
+import { computed, onScopeDispose, reactive, ref, shallowRef, type Ref } from 'vue'
 import {
   addMentions,
   extractMentionQuery,
@@ -65,11 +65,6 @@ export function useMentionPicker(conversation: Conversation, text: Ref<string>) 
     mentionKeyword.value = query
     requestMentionPickerOpen()
   }
-  // A route that names no type leaves it to the detail to say that this is a group.
-  watch(
-    () => conversation.isGroup,
-    () => applyMentionRules(text.value),
-  )
 
   function confirmMentionSelection() {
     const drafts = mentionDraftSelections.value
