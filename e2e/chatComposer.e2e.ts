@@ -41,6 +41,7 @@ test('emoji go to the end, are deleted as one and travel as codes', async ({ app
 
 test('an input method composes undisturbed', async ({ app, page }) => {
   const detail = await app.hold(`GET /im/conversations/${chats.dispatch}`)
+  await page.clock.install()
   await openChat(app, 'manager', chats.dispatch)
   const session = await page.context().newCDPSession(page)
   const compose = (text: string) =>
@@ -51,9 +52,11 @@ test('an input method composes undisturbed', async ({ app, page }) => {
   for (const text of ['[qx_ok]', '[qx_ok]@', '[qx_ok]@りょ']) {
     await compose(text)
     await expect(field).toHaveValue(text)
-    // The chat proves to be a group, whose members an "@" would offer.
-    if (text.endsWith('@')) detail.release()
   }
+  // The chat proves to be a group, whose members the "@" would offer.
+  detail.release()
+  await expect(button(app, '群聊管理')).toBeVisible()
+  await page.clock.fastForward(1000)
   await field.dispatchEvent('keydown', { key: 'Enter', isComposing: true })
   await page.keyboard.insertText('了解')
   await expect(field).toHaveValue('了解')
