@@ -92,6 +92,15 @@ describe('receiving', () => {
     expect([phone.im.unreadCount, phone.im.conversations]).toMatchObject([3, [{ unread: 3, last: 'text 3' }]])
   })
 
+  it('takes the text and the mention of a message that a recount had counted before it arrived', async () => {
+    const counted = { lastMessageTimeMs: row(1).sendTimeMs, lastMessageContent: 'text 1', unreadCount: 1 }
+    fakeServer(() => ({ code: 0, data: { list: [{ conversationId: PLAIN, ...counted }] } }))
+    await phone.im.refreshUnreadCount()
+    push(incoming(PLAIN, 1, { extraData: JSON.stringify({ mentions: [{ userId: `${MY_ID}` }] }) }))
+    expect(phone.im.conversations[0]).toMatchObject({ unread: 1, pendingMentionCount: 1, last: 'text 1' })
+    expect(phone.im.unreadCount).toBe(1)
+  })
+
   it('shows a location share as one card, until its room is empty', () => {
     const start = { type: 'location_share_start', conversationId: PLAIN, messageId: 5 }
     push(start)

@@ -62,11 +62,14 @@ export function createReceiving(state: ImState) {
     const isUnread = !isOwn && !isSameId(state.currentConversationId.value, conversationId)
     const isInTotal = isCounted(message, state.getTotalCountedUpTo(conversationId), held)
     if (isUnread && !isInTotal && !isMutedOrFolded(conversation)) state.INCREMENT_UNREAD_COUNT()
-    if (!conversation || isCounted(message, conversation.countedUpTo, held)) return
+    if (!conversation) return
+    const isInRow = isCounted(message, conversation.countedUpTo, held)
+    // A recount takes over the row's count, but not its last message.
+    if (isInRow && (message.sendTimeMs ?? 0) <= (conversation.lastMessageTimeMs ?? 0)) return
     state.patchConversation(conversationId, {
       ...lastMessageFields(message, Date.now()),
       ...(!isOwn && pendingMentionFields(conversation, message, useUserStore().userId)),
-      unread: conversation.unread + Number(isUnread),
+      unread: conversation.unread + Number(isUnread && !isInRow),
     })
   }
 
