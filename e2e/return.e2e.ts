@@ -176,6 +176,7 @@ test('a return survives a reload, however slowly its debts arrive, and a failed 
   changes.release()
   await expect(app.screen.getByRole('button', { name: '请注意有换车记录' })).toBeVisible()
   await expect(photosOf(app, '钥匙确认')).toHaveCount(1)
+  await app.settle()
 
   await app.fail(CREATE, { body: { code: 400, msg: '请稍后再试' } }, { times: 1 })
   await button(app, '提交').click()

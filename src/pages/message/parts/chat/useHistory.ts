@@ -68,6 +68,7 @@ export function useHistory({ chatId: conversationId }: Conversation) {
 
   return reactive({
     messages,
+    isSettled,
     hasOpened,
     /** The newest page is in the list. */
     isLoaded: computed(() => isSettled.value && !hasFailed.value && !!conversationId),
