@@ -52,6 +52,8 @@ export const bubbleMenu = (app: App) => app.screen.getByRole('menu')
 
 /** Rests on a bubble until its menu opens. */
 export async function pressBubble(app: App, target: Locator) {
+  // An arriving page moves the bubbles, which closes the menu.
+  await expect(messageList(app)).toHaveAttribute('aria-busy', 'false')
   await target.scrollIntoViewIfNeeded()
   await target.hover()
   await app.page.mouse.down()
