@@ -92,13 +92,17 @@ describe('receiving', () => {
     expect([phone.im.unreadCount, phone.im.conversations]).toMatchObject([3, [{ unread: 3, last: 'text 3' }]])
   })
 
-  it('takes the text and the mention of a message that a recount had counted before it arrived', async () => {
-    const counted = { lastMessageTimeMs: row(1).sendTimeMs, lastMessageContent: 'text 1', unreadCount: 1 }
+  it.each([
+    ['unread', 1],
+    ['read elsewhere', 0],
+  ])('takes the text of a message that a recount found %s before it arrived', async (_, unreadCount) => {
+    const counted = { lastMessageTimeMs: row(1).sendTimeMs, lastMessageContent: 'text 1', unreadCount }
     fakeServer(() => ({ code: 0, data: { list: [{ conversationId: PLAIN, ...counted }] } }))
     await phone.im.refreshUnreadCount()
     push(incoming(PLAIN, 1, { extraData: JSON.stringify({ mentions: [{ userId: `${MY_ID}` }] }) }))
-    expect(phone.im.conversations[0]).toMatchObject({ unread: 1, pendingMentionCount: 1, last: 'text 1' })
-    expect(phone.im.unreadCount).toBe(1)
+    const expected = { unread: unreadCount, pendingMentionCount: unreadCount, last: 'text 1' }
+    expect(phone.im.conversations[0]).toMatchObject(expected)
+    expect(phone.im.unreadCount).toBe(unreadCount)
   })
 
   it('shows a location share as one card, until its room is empty', () => {

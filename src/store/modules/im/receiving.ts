@@ -66,9 +66,10 @@ export function createReceiving(state: ImState) {
     const isInRow = isCounted(message, conversation.countedUpTo, held)
     // A recount takes over the row's count, but not its last message.
     if (isInRow && (message.sendTimeMs ?? 0) <= (conversation.lastMessageTimeMs ?? 0)) return
+    const isReadElsewhere = isInRow && conversation.unread === 0
     state.patchConversation(conversationId, {
       ...lastMessageFields(message, Date.now()),
-      ...(!isOwn && pendingMentionFields(conversation, message, useUserStore().userId)),
+      ...(!isOwn && !isReadElsewhere && pendingMentionFields(conversation, message, useUserStore().userId)),
       unread: conversation.unread + Number(isUnread && !isInRow),
     })
   }
