@@ -230,6 +230,21 @@ test('a reopened form keeps a billing start picked by hand, and names the total 
   await expect(app.screen.getByText(`车辆已更换，之前为 ${order?.carNumber}`)).toBeVisible()
 })
 
+test('an add-on ticked before the order came is charged, also when the price list stays away', async ({
+  app,
+  page,
+}) => {
+  await app.fail('GET /car/order/by/*', 'abort', { times: 1 })
+  await app.open(NEW_FORM)
+  await confirmOrder(app)
+  await tick(app, 'チャイルドシート')
+  await expect(input(app, '实收金额')).toHaveValue('--')
+
+  await app.fail(EQUIPMENT, 'abort')
+  await page.reload()
+  await expect(input(app, '实收金额')).toHaveValue('2200')
+})
+
 test('what was added to a draft since its record was stored is offered to that record', async ({
   app,
   office,

@@ -29,9 +29,9 @@ export function useEquipment(form: PickUpForm, notes: DraftNotes) {
   function reprice(changes: Partial<PickUpForm> = {}) {
     isAsFiled.value = false
     Object.assign(form, changes)
-    // Without the list every line would look free, and a restored discount would be wiped.
-    if (!equipmentList.value) return
-    const { isDiscountTooHigh, ...priced } = computeTotalMoney(form, equipmentList.value)
+    // Until the list has arrived, the lines of a draft are priced as they were taken from it.
+    const priceList = equipmentList.value ?? form.pickUpDetails
+    const { isDiscountTooHigh, ...priced } = computeTotalMoney(form, priceList)
     Object.assign(form, priced)
     if (isDiscountTooHigh) showToast(tr('申请金额不能超过总金额'), { mask: true })
   }
