@@ -4,7 +4,7 @@ import { toPhotoList } from '@/domain/form/normalize'
 import { isRecord, toArray, toText, type Id, type MaybeId } from '@/domain/values'
 import { attempt } from '@/utils/attempt'
 import { overLatest } from '@/utils/overLatest'
-import { apiPath, http, request, requestPage, requestRecord, type CallOptions } from '@/utils/request'
+import { apiPath, http, requestPage, requestRecord, type CallOptions } from '@/utils/request'
 import { tellLists } from '@/utils/updateItem'
 
 interface InsuranceCompany {
@@ -52,7 +52,7 @@ export async function statistics(params?: CarListQuery) {
 }
 
 export async function listCarLogs(id: MaybeId) {
-  const reply = await request({ url: apiPath`/admin/car/carLogs/${id}` })
+  const reply = await http.get(apiPath`/admin/car/carLogs/${id}`)
   const data = toArray<CarLogEntry>(reply.data).map((entry) => ({
     ...entry,
     photo: toPhotoList(entry.photo),

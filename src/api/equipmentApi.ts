@@ -1,7 +1,7 @@
 import type { EquipmentItem } from '@/domain/handover/types'
 import type { PreselectLine } from '@/domain/order/equipment'
 import type { Id } from '@/domain/values'
-import { apiPath, request, requestPage, type CallOptions } from '@/utils/request'
+import { apiPath, http, requestPage, type CallOptions } from '@/utils/request'
 
 export interface Preselection {
   preselect?: PreselectLine[] | null
@@ -16,7 +16,4 @@ export const listCarEquipment = (params?: object) =>
   requestPage<EquipmentItem>({ url: '/admin/car/equipment/list', params })
 
 export const getOrderPreselectEquipments = (orderNo?: Id | null, options?: CallOptions) =>
-  request<Preselection | PreselectLine[] | null>({
-    url: apiPath`/app/equipment/preselect/${orderNo}`,
-    ...options,
-  })
+  http.get<Preselection | PreselectLine[] | null>(apiPath`/app/equipment/preselect/${orderNo}`, options)

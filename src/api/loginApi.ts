@@ -2,7 +2,7 @@ import type { Registration } from '@/domain/user/credentials'
 import { toPermissionInfo, type PermissionInfo } from '@/domain/user/permissionInfo'
 import { isBlank, isRecord, type Id } from '@/domain/values'
 import { removeTenantId, setTenantId, type SessionRecord } from '@/utils/auth'
-import { NETWORK_ERROR, request, unlessRefused } from '@/utils/request'
+import { http, NETWORK_ERROR, request } from '@/utils/request'
 
 /** Tells the server that the sign-in comes from the staff app. */
 const LOGIN_TERMINAL = 31
@@ -63,7 +63,7 @@ export async function login(username: string, password: string): Promise<LoginRe
 
 /** A reply that names no user answers nothing: taken at its word, it would end all of the user's rights. */
 export async function getInfo(): Promise<PermissionInfo> {
-  const reply = await unlessRefused(request({ url: '/system/auth/get-permission-info' }))
+  const reply = await http.get('/system/auth/get-permission-info')
   const info = contentOf<PermissionInfo>(reply)
   if (!isRecord(info.user)) throw NETWORK_ERROR
   return toPermissionInfo(info)

@@ -1,7 +1,7 @@
 import { shallowReactive } from 'vue'
 import { useLatest } from '@/composables/useLatest'
 import { attempt } from '@/utils/attempt'
-import { isRefusal, unlessRefused } from '@/utils/request'
+import { isRefusal } from '@/utils/request'
 
 export interface Lookup<Row> {
   /** Empty until they have arrived. */
@@ -24,17 +24,14 @@ export const hasArrived = (rows?: Rows<unknown>) => (lookupOf(rows)?.state ?? 'r
 export const rowsOf = <Row>(rows: Rows<Row> = []): readonly Row[] => ('state' in rows ? rows.rows : rows)
 
 /** The rows of a picker, asked for at once and waited for by nobody. */
-export function useLookup<Row>(
-  fetchRows: () => Promise<{ rows: Row[]; refused?: true }>,
-  { enabled = true } = {},
-) {
+export function useLookup<Row>(fetchRows: () => Promise<{ rows: Row[] }>, { enabled = true } = {}) {
   const latest = useLatest()
   const lookup = shallowReactive<Lookup<Row>>({ rows: [], state: 'ready', refused: false, retry: load })
 
   async function load() {
     const isCurrent = latest.take()
     lookup.state = 'loading'
-    const reply = await attempt(unlessRefused(fetchRows()))
+    const reply = await attempt(fetchRows())
     if (!isCurrent()) return
     if (reply.ok) lookup.rows = reply.value.rows
     lookup.state = reply.ok ? 'ready' : 'failed'

@@ -11,12 +11,11 @@ import {
   type RowRules,
 } from '@/domain/pager'
 import { attempt } from '@/utils/attempt'
-import { isRefusal, unlessRefused } from '@/utils/request'
+import { isRefusal } from '@/utils/request'
 
 interface PageReply {
   rows?: readonly unknown[] | null
   total?: number | null
-  refused?: true
 }
 
 type RowOf<Reply extends PageReply> = NonNullable<Reply['rows']>[number]
@@ -98,9 +97,7 @@ export function usePagedList<Reply extends PageReply>(
   async function load(position: Pager<Row>): Promise<void> {
     const isCurrent = latest.take()
     Object.assign(list, position, { loading: true, failed: false })
-    const reply = await attempt(
-      unlessRefused(fetchPage({ pageNum: list.pageNum + 1, pageSize }, list.staleFrom === 0)),
-    )
+    const reply = await attempt(fetchPage({ pageNum: list.pageNum + 1, pageSize }, list.staleFrom === 0))
     if (!isCurrent()) return
     Object.assign(list, { loading: false, failed: !reply.ok, refused: !reply.ok && isRefusal(reply.error) })
     if (!reply.ok) return

@@ -1,5 +1,6 @@
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
+import { orIfRefused } from '@/utils/request'
 
 /**
  * An update takes a record whole, and somebody may have changed it since the page read it: lays what the user
@@ -9,7 +10,7 @@ export async function overLatest<Item extends object>(
   read: Promise<{ data?: Item | null }>,
   changes: Partial<Item>,
 ): Promise<Item> {
-  const { data } = await read
+  const data = (await orIfRefused(read, null))?.data
   if (data) return { ...data, ...changes }
   showToast(tr('加载失败'))
   throw new Error('The record to be changed cannot be read')

@@ -1,6 +1,6 @@
 import type { ErpBill, ErpPage } from '@/domain/erp/records'
 import type { Id } from '@/domain/values'
-import { http, requestRecord, unlessRefused, type ApiResponse, type CallOptions } from '@/utils/request'
+import { http, orIfRefused, requestRecord, type ApiResponse, type CallOptions } from '@/utils/request'
 import { tellLists } from '@/utils/updateItem'
 
 type Traced = Pick<CallOptions, 'trace'>
@@ -12,7 +12,7 @@ export const dataOf = async <Data>(reply: Promise<ApiResponse<Data>>) => (await 
 export const pageCall =
   <Row>(root: string) =>
   (params: object) =>
-    dataOf(unlessRefused(http.get<ErpPage<Row> | null>(`${root}/page`, { params })))
+    dataOf(http.get<ErpPage<Row> | null>(`${root}/page`, { params }))
 
 /**
  * The calls on one record that every resource has under its path. The server works out totals and names, so after a
@@ -24,7 +24,7 @@ export const createRecordCalls = <Item extends object>(root: string) => ({
   get: (id: Id) =>
     tellLists(
       root,
-      dataOf(requestRecord<Item>({ url: `${root}/get`, params: { id } })),
+      orIfRefused(dataOf(requestRecord<Item>({ url: `${root}/get`, params: { id } })), null),
       (item) => item && { id, item },
     ),
   create: (body: object, options?: Traced) =>

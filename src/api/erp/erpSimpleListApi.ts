@@ -1,10 +1,10 @@
 import { optionSelectUser } from '@/api/userApi'
 import type { ErpOption } from '@/domain/erp/records'
 import { toText } from '@/domain/values'
-import { requestPage, unlessRefused } from '@/utils/request'
+import { requestPage } from '@/utils/request'
 
 export const simpleListCall = (root: string) => async () =>
-  (await unlessRefused(requestPage<ErpOption>({ url: `${root}/simple-list` }))).rows
+  (await requestPage<ErpOption>({ url: `${root}/simple-list` })).rows
 
 export const listAccountSimple = simpleListCall('/erp/account')
 export const listCustomerSimple = simpleListCall('/erp/customer')
@@ -14,7 +14,7 @@ export const listWarehouseSimple = simpleListCall('/erp/warehouse')
 export const partnerLists = { supplier: listSupplierSimple, customer: listCustomerSimple }
 
 export const listUserSimple = async (): Promise<ErpOption[]> =>
-  (await unlessRefused(optionSelectUser())).rows.map((user) => ({
+  (await optionSelectUser()).rows.map((user) => ({
     ...user,
     name: toText(user.name) || user.nickname,
   }))

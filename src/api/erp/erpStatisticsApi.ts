@@ -1,9 +1,9 @@
 import type { ErpTradeSummary } from '@/domain/erp/records'
-import { requestRecord, unlessRefused } from '@/utils/request'
+import { requestRecord } from '@/utils/request'
 import { dataOf } from './billApi'
 
 const summaryCall = (url: string) => async (): Promise<ErpTradeSummary> =>
-  (await dataOf(unlessRefused(requestRecord<ErpTradeSummary>({ url })))) ?? {}
+  (await dataOf(requestRecord<ErpTradeSummary>({ url }))) ?? {}
 
 export const getSaleSummary = summaryCall('/erp/sale-statistics/summary')
 export const getPurchaseSummary = summaryCall('/erp/purchase-statistics/summary')

@@ -1,6 +1,5 @@
 import { shapeCondition, type ConditionRecord } from '@/domain/incident/condition'
 import type { Id } from '@/domain/values'
-import { unlessRefused } from '@/utils/request'
 import { createFormApi } from './createFormApi'
 
 export const conditionApi = createFormApi<ConditionRecord>('/form/condition')
@@ -15,6 +14,6 @@ export const {
 
 /** Null only when the car has no record: a refusal taken for that would end in a second one. */
 export async function findCondition(carId: Id) {
-  const [record] = (await unlessRefused(listCondition({ carId }))).rows
+  const [record] = (await listCondition({ carId })).rows
   return record ? shapeCondition(record) : null
 }

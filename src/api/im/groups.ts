@@ -1,7 +1,7 @@
 import type { ImConversationRow } from '@/domain/im/conversation'
 import type { GroupManagePermission, ImContact, ImMember } from '@/domain/im/people'
 import type { Id, MaybeId } from '@/domain/values'
-import { apiPath, http, requestPage, requestRecord, unlessRefused } from '@/utils/request'
+import { apiPath, http, orIfRefused, requestPage, requestRecord } from '@/utils/request'
 import { readRecord, unlessOff } from './requests'
 
 export interface GroupTagOption {
@@ -13,16 +13,17 @@ export interface GroupTagOption {
 
 /** Rejects when refused: nobody is to be told that the firm has no staff. */
 export const getContactList = () =>
-  unlessOff({ data: [], rows: [], total: 0 }, () =>
-    unlessRefused(requestPage<ImContact>({ url: '/im/contacts' })),
-  )
+  unlessOff({ data: [], rows: [], total: 0 }, () => requestPage<ImContact>({ url: '/im/contacts' }))
 
 /** Without a conversation, `hasPermission` says whether the user may create groups. */
 export const checkGroupManagePermission = (conversationId?: MaybeId) =>
-  requestRecord<Partial<GroupManagePermission>>({
-    url: '/im/permission/group-manage',
-    params: { conversationId },
-  })
+  orIfRefused(
+    requestRecord<Partial<GroupManagePermission>>({
+      url: '/im/permission/group-manage',
+      params: { conversationId },
+    }),
+    { data: null },
+  )
 
 export const createGroupConversationWithOrder = (
   conversationName: string,

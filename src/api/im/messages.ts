@@ -16,7 +16,7 @@ export interface Translation {
   toLang?: string
 }
 
-/** Oldest first. A refused read has no `rows` at all, so that it is not taken for an empty history. */
+/** Oldest first. */
 export const getConversationMessages = (
   cid: Id,
   lastMessageId?: MaybeId,

@@ -1,6 +1,6 @@
 import type { OrderConversationEntry } from '@/domain/order/conversation'
 import type { Id } from '@/domain/values'
-import { apiPath, http, requestRecord, type RequestOptions } from '@/utils/request'
+import { apiPath, http, orIfRefused, requestRecord, type RequestOptions } from '@/utils/request'
 import { readRecord, unlessOff } from './requests'
 
 export interface OrderVerification {
@@ -40,4 +40,6 @@ export const sendOrderFormPdfToGroup = (pdf: OrderFormPdf) =>
 
 /** `data` is null when the order is unknown or the read was refused. */
 export const verifyOrder = (orderId: string) =>
-  readRecord<OrderVerification>({ url: apiPath`/im/order/verify/${orderId}` }, 'orderId')
+  orIfRefused(readRecord<OrderVerification>({ url: apiPath`/im/order/verify/${orderId}` }, 'orderId'), {
+    data: null,
+  })

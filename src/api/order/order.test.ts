@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
 import { getPdfLogoByOrderId } from '@/utils/order/pdfLogo'
-import { getOrderDetail, listOrder } from '.'
+import { listOrder } from '.'
 import * as orderHttpApi from './orderHttpApi'
 
 it('shapes the rows and the counters of the task list, and the rows alone for a search', async () => {
@@ -18,11 +18,6 @@ it('shapes the rows and the counters of the task list, and the rows alone for a 
     rows: [{ orderType: 2 }],
     statisticsOrderVo,
   })
-})
-
-it('makes no order out of a refused read', async () => {
-  fakeServer(() => ({ code: 403 }))
-  expect((await getOrderDetail(7)).data).toBeNull()
 })
 
 it('finds the logo by the order number, and asks nothing without one', async () => {

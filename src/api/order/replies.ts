@@ -30,7 +30,7 @@ export async function requestOrders(
   return { ...reply, rows, data: withSameRows(reply.data, rows) }
 }
 
-/** `data` is null for an unknown order and for a refused read. */
+/** `data` is null for an unknown order. */
 export function requestOrder(url: string, options?: CallOptions): Promise<ApiResponse<RentalOrder | null>> {
   const read = requestRecord<object>({ url, ...options }).then((reply) => ({
     ...reply,

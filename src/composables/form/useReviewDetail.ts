@@ -10,7 +10,7 @@ import { buildRoute, onLoad, onPullDownRefresh, usePage, type Query } from '@/pl
 import { isAsSeen } from '@/utils/asSeen'
 import { attempt } from '@/utils/attempt'
 import { isRouteUrl } from '@/utils/tab'
-import { isRefusal, unlessRefused } from '@/utils/request'
+import { isRefusal } from '@/utils/request'
 import { openWebForm } from '@/utils/webForm'
 import { onRecordEdited } from './recordEdited'
 import { rememberReturnRoute } from './returnRoute'
@@ -19,7 +19,7 @@ export interface ReviewDetailOptions<Item> {
   /** Gives the form type, the rights, the edit page and the hosted page's folder. */
   kind: FormKindKey
   api: {
-    get?: (id: Id) => Promise<{ data?: Item | null; refused?: true }>
+    get?: (id: Id) => Promise<{ data?: Item | null }>
     reviewer?: (record: Item) => Promise<unknown>
   }
   /** In place of `api.get` with the query's `id`. */
@@ -59,7 +59,7 @@ export function useReviewDetail<Item extends FormRecord>(
 
   async function fetchRecord() {
     if (load) return load(query)
-    return query.id && api.get ? (await unlessRefused(api.get(query.id))).data : null
+    return query.id && api.get ? (await api.get(query.id)).data : null
   }
 
   /** As the server sent it, since `onLoaded` may shape the record. */

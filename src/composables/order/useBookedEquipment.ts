@@ -2,7 +2,7 @@ import { shallowRef } from 'vue'
 import { getOrderPreselectEquipments } from '@/api/equipmentApi'
 import type { PreselectLine } from '@/domain/order/equipment'
 import { attempt } from '@/utils/attempt'
-import { unlessRefused, type CallOptions } from '@/utils/request'
+import type { CallOptions } from '@/utils/request'
 
 export interface Booked {
   preselect: PreselectLine[]
@@ -17,7 +17,7 @@ export function useBookedEquipment() {
 
   /** Never rejects: whoever shows the order does without it. */
   async function fetchPreselectEquipments(orderId?: string | null, options?: CallOptions) {
-    const { ok, value } = await attempt(unlessRefused(getOrderPreselectEquipments(orderId, options)))
+    const { ok, value } = await attempt(getOrderPreselectEquipments(orderId, options))
     const data = value?.data
     const reply = Array.isArray(data) ? { preselect: data, packageOut: '' } : data
     booked.value = {

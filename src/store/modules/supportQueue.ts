@@ -10,7 +10,7 @@ import {
 } from '@/domain/im/supportQueue'
 import { isRecord } from '@/domain/values'
 import { attempt } from '@/utils/attempt'
-import { errorText, isRefusal, unlessRefused, type CallOptions } from '@/utils/request'
+import { errorText, isRefusal, type CallOptions } from '@/utils/request'
 import { useUserStore } from './user'
 
 /** The customers who wait for a member of staff to claim their conversation. */
@@ -66,7 +66,7 @@ export const useSupportQueueStore = defineStore('supportQueue', {
       if (!maySee) this.RESET_STATE()
       if (!maySee || !this.enabled) return result()
 
-      const reply = await attempt(unlessRefused(getSupportQueue(limit || 20, options)))
+      const reply = await attempt(getSupportQueue(limit || 20, options))
       if (reply.ok) {
         const isNews = this.applyQueue(reply.value.rows.filter(isRecord).map(toSupportQueueItem))
         return result(isNews && enableSound)

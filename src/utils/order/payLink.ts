@@ -12,7 +12,7 @@ import { fillIn, tr } from '@/locales'
 import { copyText } from '@/platform/clipboard'
 import { showToast } from '@/platform/feedback'
 import { attempt } from '@/utils/attempt'
-import { isUnanswered, unlessRefused } from '@/utils/request'
+import { isUnanswered, orIfRefused } from '@/utils/request'
 
 const { paid, closed } = PaymentStatus
 
@@ -29,7 +29,7 @@ const isFor = (request: PayLinkRequest) => (payment: PaymentOrder) =>
 async function findOrMake(request: PayLinkRequest, expired?: PaymentOrder): Promise<Partial<PaymentOrder>> {
   // Who may not read payments may make one all the same. A renewal has to know what became of the expired one.
   const read = listPaymentOrder({ orderId: request.orderId, pageNum: 1, pageSize: 50 })
-  const { rows } = await (expired ? unlessRefused(read) : read)
+  const { rows } = await (expired ? read : orIfRefused(read, { rows: [] }))
   const key = JSON.stringify(request)
   const earlier = unanswered.get(key)
   unanswered.delete(key)

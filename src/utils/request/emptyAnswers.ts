@@ -12,5 +12,5 @@ function emptyAnswer({ path, shape }: PreparedCall) {
   return success(/\/(get|detail)$|\/by\//.test(path) ? null : [])
 }
 
-/** A read that the user may not make holds nothing, in the shape that its path implies. `unlessRefused` tells it apart. */
+/** A read that the user may not make holds nothing, in the shape that its path implies. Only `request` resolves with it. */
 export const refusedReadAnswer = (call: PreparedCall) => ({ ...emptyAnswer(call), refused: true })

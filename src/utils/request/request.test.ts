@@ -3,7 +3,7 @@ import { showToast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { fakeServer } from '@/testing/fakeServer'
 import { setToken } from '@/utils/auth'
-import { apiPath, errorText, http, request, requestPage, requestRecord, unlessRefused } from '.'
+import { apiPath, errorText, http, request, requestPage, requestRecord } from '.'
 import { NETWORK_ERROR } from './errors'
 
 const query = vi.hoisted((): Record<string, string> => ({}))
@@ -135,11 +135,12 @@ describe('a read refused with 403', () => {
     ['/app/equipment/list', { rows: [], total: 0, data: [] }],
     ['/admin/car/1', { data: null }],
     ['/app/order/1', { data: [] }],
-  ])('resolves empty for %s, which is no record', async (url, expected) => {
+  ])('resolves empty for %s, but only from `request`', async (url, expected) => {
     fakeServer(() => ({ code: 403 }))
     expect(await request({ url })).toEqual({ code: 200, msg: 'success', refused: true, ...expected })
-    expect((await requestRecord({ url })).data).toBeNull()
-    await expect(unlessRefused(requestPage({ url }))).rejects.toMatchObject({ code: 403 })
+    for (const read of [requestPage({ url }), requestRecord({ url }), http.get(url)]) {
+      await expect(read).rejects.toMatchObject({ code: 403 })
+    }
     expect(toasts()).toEqual([])
   })
 })

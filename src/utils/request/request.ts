@@ -1,5 +1,5 @@
 import { legacyPathRewrite } from './adapter'
-import { toApiError } from './errors'
+import { isRefusal, toApiError } from './errors'
 import { recordOf, withRows } from './listResponse'
 import { hasUnsafeSegment, splitUrl, toQueryString } from './query'
 import { send, showError } from './send'
@@ -30,29 +30,38 @@ export function request(options: RequestOptions): Promise<unknown> {
   return dispatch(options)
 }
 
+/** A refused read rejects, without a toast, as code 403: empty, it would pass for nothing there. */
+async function read<Data>(options: RequestOptions) {
+  const reply = await request<Data>(options)
+  if (reply.refused) throw toApiError(403, {})
+  return reply
+}
+
 /** For pages and lists alike: `rows` is always a list. */
 export const requestPage = async <Row, Data = unknown>(
   options: RequestOptions,
-): Promise<PageResult<Row, Data>> => withRows<Row, Data>(await request<Data>(options))
+): Promise<PageResult<Row, Data>> => withRows<Row, Data>(await read<Data>(options))
 
-/** For the read of one record: `data` is that record, or null when there is none or the read was refused. */
+/** For the read of one record: `data` is that record, or null when there is none. */
 export async function requestRecord<Data>(options: RequestOptions): Promise<ApiResponse<Data | null>> {
-  const reply = await request<Data>(options)
+  const reply = await read<Data>(options)
   return { ...reply, data: recordOf(reply) }
 }
 
-/** For a read from which money or a body is worked out: a refused one rejects, without a toast, as code 403. */
-export async function unlessRefused<Reply extends Pick<ApiResponse, 'refused'>>(read: Promise<Reply>) {
-  const reply = await read
-  if (reply.refused) throw toApiError(403, {})
-  return reply
+/** For a read that counts as `none` when the user may not make it. */
+export async function orIfRefused<Reply, None>(read: Promise<Reply>, none: None): Promise<Reply | None> {
+  try {
+    return await read
+  } catch (error) {
+    if (isRefusal(error)) return none
+    throw error
+  }
 }
 
 type Overrides = Partial<RequestOptions>
 
 export const http = {
-  get: <Data = unknown>(url: string, options?: Overrides) =>
-    request<Data>({ url, method: 'get', ...options }),
+  get: <Data = unknown>(url: string, options?: Overrides) => read<Data>({ url, method: 'get', ...options }),
   post: <Data = unknown>(url: string, data?: unknown, options?: Overrides) =>
     request<Data>({ url, method: 'post', data, ...options }),
   put: <Data = unknown>(url: string, data?: unknown, options?: Overrides) =>

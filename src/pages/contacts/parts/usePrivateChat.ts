@@ -8,12 +8,11 @@ import { showToast, withLoading } from '@/platform/feedback'
 import { buildRoute, usePage } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
 import { guard } from '@/utils/permission'
-import { unlessRefused } from '@/utils/request'
 import { tab } from '@/utils/tab'
 
 async function findOrCreateConversation(userId: Id) {
   // A refused lookup does not say that there is none.
-  const found = await unlessRefused(getPrivateConversationByUser(userId))
+  const found = await getPrivateConversationByUser(userId)
   return found.data?.conversationId || (await createPrivateConversation(userId)).data?.conversationId
 }
 

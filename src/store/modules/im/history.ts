@@ -6,7 +6,7 @@ import { numberOf } from '@/domain/im/wire'
 import { isRecord, type Id, type MaybeId } from '@/domain/values'
 import { useUserStore } from '@/store/modules/user'
 import { attempt } from '@/utils/attempt'
-import { quietly, unlessRefused } from '@/utils/request'
+import { quietly } from '@/utils/request'
 import type { Seams } from './seams'
 import type { ImState } from './state'
 
@@ -66,7 +66,7 @@ export function createHistory(state: ImState, seams: Seams) {
     const noteLoaded = prepend ? undefined : seams.noteLoad(conversationId)
     let rows: ImMessage[] | null = null
     try {
-      const reply = await unlessRefused(getConversationMessages(conversationId, lastMessageId, pageSize))
+      const reply = await getConversationMessages(conversationId, lastMessageId, pageSize)
       if (!Array.isArray(reply?.rows)) return { rows: [], hasMore: false }
 
       const current = state.getConversationMessages(conversationId)

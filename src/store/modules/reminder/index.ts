@@ -6,7 +6,7 @@ import { isRecord, parseJson, toArray, type Id } from '@/domain/values'
 import { storage } from '@/platform/storage'
 import { attempt } from '@/utils/attempt'
 import { holdsPermission } from '@/utils/permission'
-import type { CallOptions } from '@/utils/request'
+import { orIfRefused, type CallOptions } from '@/utils/request'
 
 const KNOWN_IDS_KEY = 'reminder_known_order_ids'
 const POLL_PERIOD_MS = 15_000
@@ -74,13 +74,13 @@ export const useReminderStore = defineStore('reminder', {
         return emptyResult('refused')
       }
 
-      const reply = await attempt(getAllReminders(options))
+      const reply = await attempt(orIfRefused(getAllReminders(options), null))
       if (!reply.ok) {
         console.warn('[reminder] fetch reminders failed:', reply.error)
         return emptyResult('failed')
       }
 
-      const reminders: OrderReminder[] = toArray(reply.value.data).filter(isRecord)
+      const reminders: OrderReminder[] = toArray(reply.value?.data).filter(isRecord)
       const signatures = signaturesOf(reminders)
       const counts = countNew(signatures, this.initialized ? this.lastReminderSignatures : signatures)
       const newOrderIds = reminders.flatMap((row) => keyOf(row) ?? [])
@@ -89,7 +89,7 @@ export const useReminderStore = defineStore('reminder', {
       this.SET_REMINDERS(reminders)
       this.lastReminderSignatures = signatures
       this.initialized = true
-      this.isRefused = reply.value.refused === true
+      this.isRefused = reply.value === null
       const outcome = this.isRefused ? 'refused' : 'loaded'
       return { outcome, shouldPlaySound: this.unreadCount > 0, newOrderIds, reminders, ...counts }
     },

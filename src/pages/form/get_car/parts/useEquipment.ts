@@ -13,7 +13,6 @@ import type { EquipmentItem, PickUpForm } from '@/domain/handover/types'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { attempt } from '@/utils/attempt'
-import { unlessRefused } from '@/utils/request'
 
 /** The add-ons on offer. Every change that bears on the price goes through here and ends in a new total. */
 export function useEquipment(form: PickUpForm, notes: DraftNotes) {
@@ -48,7 +47,7 @@ export function useEquipment(form: PickUpForm, notes: DraftNotes) {
   /** Answers whether the list has arrived. */
   async function fetchCarEquipmentList() {
     hasFailed.value = false
-    const reply = await attempt(unlessRefused(treeCarEquipment()))
+    const reply = await attempt(treeCarEquipment())
     hasFailed.value = !reply.ok
     if (!reply.ok) return false
     equipmentList.value = offerEquipment(reply.value.rows, form.pickUpDetails)

@@ -9,7 +9,7 @@ import type { ReturnForm } from '@/domain/handover/types'
 import { usePage } from '@/platform/pages'
 import { getCurrentUserDisplayName, useUserStore } from '@/store'
 import { attempt } from '@/utils/attempt'
-import { unlessRefused } from '@/utils/request'
+import { orIfRefused } from '@/utils/request'
 import { provideReturn } from './useReturn'
 
 export function useEditReturn() {
@@ -35,14 +35,14 @@ export function useEditReturn() {
   const { orderDetail, upDetail, fetchChange, countArrears } = provideReturn(form, { stored })
 
   async function fetchDetail(id: string): Promise<ReturnForm | null> {
-    orderDetail.value = (await getOrderByDetail(routeOrderId)).data
+    orderDetail.value = (await orIfRefused(getOrderByDetail(routeOrderId), null))?.data ?? null
     return (await getReturn(id)).data
   }
 
   async function fetchEarlierHandovers(): Promise<void> {
     // Without their filter the lists would bring other customers' debts.
     const orderId = form.orderId || routeOrderId
-    upDetail.value = (await unlessRefused(listUp({ orderId }))).rows[0] ?? null
+    upDetail.value = (await listUp({ orderId })).rows[0] ?? null
     await countArrears([fetchChange(orderId)])
   }
 

@@ -23,7 +23,6 @@ import { onLoad, usePage } from '@/platform/pages'
 import { getCurrentUserDisplayName, useUserStore } from '@/store'
 import { attempt } from '@/utils/attempt'
 import { nowText } from '@/utils/clock'
-import { unlessRefused } from '@/utils/request'
 import { provideReturn } from './useReturn'
 
 export function useNewReturn() {
@@ -74,7 +73,7 @@ export function useNewReturn() {
   }
 
   async function fetchUpDetail() {
-    upDetail.value = (await unlessRefused(upByOrderId(orderId))).data
+    upDetail.value = (await upByOrderId(orderId)).data
   }
 
   const fetchEarlierHandovers = () => countArrears([fetchChange(orderId), fetchUpDetail()])

@@ -11,7 +11,6 @@ import type { RentalOrder } from '@/domain/order/record'
 import { toNumber } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
-import { unlessRefused } from '@/utils/request'
 
 interface ReturnState {
   notes?: DraftNotes
@@ -29,7 +28,7 @@ function createReturn(form: ReturnForm, { notes = reactive(blankDraftNotes()), s
   const recycleMoney = ref<number | null>(null)
 
   async function fetchChange(orderId: string) {
-    changeList.value = (await unlessRefused(listChange({ orderId }))).rows
+    changeList.value = (await listChange({ orderId })).rows
   }
 
   /**

@@ -12,7 +12,7 @@ import {
 import { reimbursementTotal } from '@/domain/claim/reimbursement'
 import { FormStatus } from '@/domain/form/record'
 import { tr } from '@/locales'
-import { unlessRefused, type PageResult } from '@/utils/request'
+import type { PageResult } from '@/utils/request'
 
 export interface Source {
   key: RegistrationSource
@@ -36,7 +36,7 @@ function approvedEntries<Row>(
   toEntries: (row: Row) => RegistrationEntry | RegistrationEntry[],
 ) {
   return async (): Promise<ApprovedPage> => {
-    const { rows, total } = await unlessRefused(list({ status: FormStatus.approved }))
+    const { rows, total } = await list({ status: FormStatus.approved })
     return { entries: rows.flatMap(toEntries), count: rows.length, total }
   }
 }

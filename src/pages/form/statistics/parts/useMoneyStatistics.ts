@@ -9,7 +9,6 @@ import { cloneData, type Id } from '@/domain/values'
 import { tr } from '@/locales'
 import { onLoad, onPullDownRefresh } from '@/platform/pages'
 import { todayText } from '@/utils/clock'
-import { unlessRefused } from '@/utils/request'
 
 export interface StatisticsFilter {
   getStartTime: string
@@ -33,7 +32,7 @@ export function useMoneyStatistics() {
   const latestOperators = useLatest()
 
   const { state, load } = useRecordLoad(
-    () => unlessRefused(listFormStatistics(applied.value)),
+    () => listFormStatistics(applied.value),
     (reply) => (rows.value = reply.rows),
   )
 

@@ -12,6 +12,7 @@ import { tr } from '@/locales'
 import { usePage } from '@/platform/pages'
 import { useImStore } from '@/store/modules/im'
 import { attempt } from '@/utils/attempt'
+import { orIfRefused } from '@/utils/request'
 import { showFailure } from './failure'
 
 /** The group's name, settings and tag, as the server last confirmed them. */
@@ -42,10 +43,10 @@ export function useGroupDetail(chatId: string) {
 
   async function loadConversationDetail() {
     const isCurrent = detailLoad.take()
-    const reply = await attempt(getConversation(chatId))
+    const reply = await attempt(orIfRefused(getConversation(chatId), null))
     if (!isCurrent()) return
     if (!reply.ok) showFailure(reply.error, tr('加载群聊信息失败'))
-    else if (reply.value.data) patchDetail(groupDetailFields(reply.value.data))
+    else if (reply.value?.data) patchDetail(groupDetailFields(reply.value.data))
   }
 
   return { detail, groupTagOptions, patchDetail, loadCustomerTagOptions, loadConversationDetail }

@@ -9,7 +9,6 @@ import { tr } from '@/locales'
 import { useUserStore } from '@/store'
 import { attempt } from '@/utils/attempt'
 import { can } from '@/utils/permission'
-import { unlessRefused } from '@/utils/request'
 import { showFailure } from './failure'
 
 export const MANAGE_GROUP = 'message.group.manage'
@@ -30,7 +29,7 @@ export function useGroupPeople(chatId: string) {
   async function loadConversationMembers() {
     const isCurrent = membersLoad.take()
     membersFailed.value = false
-    const reply = await attempt(unlessRefused(getConversationMembers(chatId)))
+    const reply = await attempt(getConversationMembers(chatId))
     if (!isCurrent()) return
     membersFailed.value = !reply.ok
     if (reply.ok) currentMembers.value = sortMembers(withOwnAvatar(reply.value.rows, user))

@@ -13,7 +13,6 @@ import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
 import { useImStore } from '@/store/modules/im'
-import { unlessRefused } from '@/utils/request'
 
 const keyOf = (chat: ImConversation) => String(chat.id)
 
@@ -35,7 +34,7 @@ export function useConversationPages() {
     const rows: ImConversationRow[] = []
     for (; ; pageNum++) {
       const query = { pageNum, pageSize, keyword: sought || undefined }
-      const page = await unlessRefused(getConversationList(query))
+      const page = await getConversationList(query)
       rows.push(...page.rows)
       if (pageNum >= lastPage || page.rows.length < pageSize) return { rows, pageNum }
     }

@@ -5,12 +5,11 @@ import { countUnread, hasType, reminderTypes } from '@/domain/reminder/reminder'
 import { toNumber } from '@/domain/values'
 import { useReminderStore } from '@/store/modules/reminder'
 import { can } from '@/utils/permission'
-import { unlessRefused } from '@/utils/request'
 import { useReloads } from './useReloads'
 
 export function useWorkbenchCounts() {
   const store = useReminderStore()
-  const { figures: schedules, load: loadSchedules } = useFigures(() => unlessRefused(getScheduleSummary()))
+  const { figures: schedules, load: loadSchedules } = useFigures(() => getScheduleSummary())
 
   async function refreshReminderSummary() {
     if (can('message.urgent')) await store.fetchReminders()

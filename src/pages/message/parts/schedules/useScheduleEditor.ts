@@ -12,6 +12,7 @@ import { usePage } from '@/platform/pages'
 import { attempt, tellFailure } from '@/utils/attempt'
 import { nowText } from '@/utils/clock'
 import { guard } from '@/utils/permission'
+import { orIfRefused } from '@/utils/request'
 
 const LEAVE_DELAY_MS = 300
 
@@ -26,7 +27,7 @@ export function useScheduleEditor() {
   let storedId: Id | null = null
 
   const { state, load } = useRecordLoad(
-    async () => (id ? (await getSchedule(id)).data : null),
+    async () => (id ? (await orIfRefused(getSchedule(id), null))?.data : null),
     (schedule) => {
       storedId = schedule.id ?? id ?? null
       Object.assign(form, toScheduleForm(schedule, nowText()))

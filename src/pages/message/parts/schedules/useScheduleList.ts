@@ -8,7 +8,6 @@ import { showModal, showToast } from '@/platform/feedback'
 import { buildRoute, onPullDownRefresh, onShow, usePage } from '@/platform/pages'
 import { attempt, tellFailure } from '@/utils/attempt'
 import { guard } from '@/utils/permission'
-import { unlessRefused } from '@/utils/request'
 import { tab } from '@/utils/tab'
 
 interface Change {
@@ -32,7 +31,7 @@ export function useScheduleList() {
   async function loadScheduleList() {
     const isCurrent = latest.take()
     state.value = 'loading'
-    const reply = await attempt(unlessRefused(listSchedule({ viewType: activeTab.value })))
+    const reply = await attempt(listSchedule({ viewType: activeTab.value }))
     if (!isCurrent()) return
     scheduleList.value = reply.value?.rows ?? []
     state.value = reply.ok ? 'ready' : 'failed'

@@ -3,11 +3,10 @@ import { statistics } from '@/api/carApi'
 import { useFigures } from '@/composables/useFigures'
 import type { CarListQuery } from '@/domain/car/record'
 import type { CarStatusCounts } from '@/domain/car/status'
-import { unlessRefused } from '@/utils/request'
 
 /** How many cars hold each status under a filter. */
 export function useStatusCounts(filter: () => CarListQuery) {
-  const { figures, load } = useFigures(() => unlessRefused(statistics(filter())))
+  const { figures, load } = useFigures(() => statistics(filter()))
   let asked = ''
 
   function loadCounts() {

@@ -8,13 +8,12 @@ import { showToast } from '@/platform/feedback'
 import { onLoad } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
 import { guard } from '@/utils/permission'
-import { unlessRefused } from '@/utils/request'
 
 /** The garages and their dispatch settings. */
 export function useGarages() {
   const garageData = ref<GarageRow[]>([])
   const { state, load } = useRecordLoad(
-    () => unlessRefused(listGarage()),
+    () => listGarage(),
     ({ rows }) => (garageData.value = rows),
   )
   /** A garage goes out whole, so it takes one change at a time. */

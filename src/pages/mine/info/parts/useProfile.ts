@@ -5,7 +5,6 @@ import type { UserProfile } from '@/domain/user/profile'
 import { toText } from '@/domain/values'
 import { onLoad } from '@/platform/pages'
 import { DEFAULT_AVATAR, useUserStore } from '@/store'
-import { unlessRefused } from '@/utils/request'
 
 /** The user's record on the server; until it has come, what the phone knows of them. */
 export function useProfile() {
@@ -19,7 +18,7 @@ export function useProfile() {
   const shown = { ...profile.value }
 
   const { state, load } = useRecordLoad(
-    () => unlessRefused(getUserProfile()),
+    () => getUserProfile(),
     ({ data, ...groups }) => {
       if (!data) throw new Error('The reply holds no profile')
       // What was typed or uploaded while the record was on its way stays.

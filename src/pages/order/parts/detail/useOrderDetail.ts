@@ -8,7 +8,6 @@ import type { RentalOrder } from '@/domain/order/record'
 import { tr } from '@/locales'
 import { withLoading } from '@/platform/feedback'
 import { onLoad, usePage } from '@/platform/pages'
-import { unlessRefused } from '@/utils/request'
 
 /** The order that the page's query names, by number or else by id, with its equipment and its conversation. */
 export function useOrderDetail() {
@@ -19,7 +18,7 @@ export function useOrderDetail() {
 
   /** The order's own equipment texts win over those of the preselection. */
   const { state: equipmentState, load: loadEquipment } = useRecordLoad(
-    () => unlessRefused(getOrderPreselectEquipments(orderNumber.value)),
+    () => getOrderPreselectEquipments(orderNumber.value),
     ({ data }) => {
       const order = detail.value
       if (!order || !data || Array.isArray(data)) return
@@ -36,7 +35,7 @@ export function useOrderDetail() {
   const { state, load } = useRecordLoad(
     async () => {
       const read = query.orderId ? getOrderDetailByOrderId(query.orderId) : getOrderDetail(query.id)
-      return (await unlessRefused(read)).data
+      return (await read).data
     },
     (order) => {
       detail.value = order

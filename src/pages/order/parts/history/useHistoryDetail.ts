@@ -12,7 +12,7 @@ import type { AccidentForm } from '@/domain/incident/accident'
 import type { FineForm } from '@/domain/incident/fine'
 import type { RentalOrder } from '@/domain/order/record'
 import { buildRoute, onLoad, onShow, usePage } from '@/platform/pages'
-import { unlessRefused } from '@/utils/request'
+import { orIfRefused } from '@/utils/request'
 
 /** Null when the order has none; missing while that is not known. */
 export interface LinkedRecords {
@@ -29,7 +29,7 @@ export function useHistoryDetail() {
   const detail = shallowRef<RentalOrder | null>(null)
   const records = shallowReactive<LinkedRecords>({})
   const order = useRecordLoad(
-    () => unlessRefused(getOrderDetail(id)),
+    () => getOrderDetail(id),
     ({ data }) => (detail.value = data),
   )
 
@@ -39,7 +39,10 @@ export function useHistoryDetail() {
     lookUp: () => Promise<{ data: LinkedRecords[Kind] }>,
   ) {
     // A refused lookup finds none: a rare duplicate is better than a form that its filler can never open.
-    const lookup = useRecordLoad(lookUp, ({ data }) => (records[kind] = data))
+    const lookup = useRecordLoad(
+      () => orIfRefused(lookUp(), { data: null }),
+      ({ data }) => (records[kind] = data),
+    )
     onShow(() => {
       // Where there was none, one may have been filed since.
       records[kind] ??= undefined

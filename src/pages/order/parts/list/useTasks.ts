@@ -8,7 +8,6 @@ import { OrderTab, tabCounts } from '@/domain/order/tabs'
 import { attempt } from '@/utils/attempt'
 import { overLatest } from '@/utils/overLatest'
 import { can } from '@/utils/permission'
-import { unlessRefused } from '@/utils/request'
 
 const PAGE_SIZE = 10
 
@@ -35,7 +34,7 @@ export function useTasks(tab: Ref<number>, filter: Readonly<Ref<RentalOrderQuery
   /** Every page of tasks also brings the counts of the first three tabs. */
   function readTasks(taskTab: number, pageNum: number) {
     orderQuType = taskTab
-    const read = unlessRefused(listOrder(pageQuery(pageNum)))
+    const read = listOrder(pageQuery(pageNum))
     void latestCounts.run(read, (reply) =>
       Object.assign(counts, tabCounts(reply.statisticsOrderVo, reply.total)),
     )
@@ -43,7 +42,7 @@ export function useTasks(tab: Ref<number>, filter: Readonly<Ref<RentalOrderQuery
   }
 
   function readPool(pageNum: number) {
-    const read = unlessRefused(getOrderPool(pageQuery(pageNum)))
+    const read = getOrderPool(pageQuery(pageNum))
     void latestPoolCount.run(read, ({ total }) => (counts[OrderTab.pool] = total))
     return read
   }

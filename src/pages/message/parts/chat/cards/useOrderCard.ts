@@ -8,6 +8,7 @@ import { showToast } from '@/platform/feedback'
 import { useImStore } from '@/store/modules/im'
 import { attempt } from '@/utils/attempt'
 import { guard } from '@/utils/permission'
+import { orIfRefused } from '@/utils/request'
 import type { Chat } from '../context'
 
 /** Finds an order by its number and sends its card. */
@@ -41,7 +42,7 @@ export function useOrderCard({ conversation, composer, scroll }: Chat) {
     dropResult()
     const isCurrent = latest.take()
     orderSearching.value = true
-    const found = await attempt(listOrder({ orderId, pageNum: 1, pageSize: 1 }))
+    const found = await attempt(orIfRefused(listOrder({ orderId, pageNum: 1, pageSize: 1 }), null))
     if (!isCurrent()) return
     const order = found.value?.rows[0]
     orderResult.value = order ? toOrderCard(order) : null

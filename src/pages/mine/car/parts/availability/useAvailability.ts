@@ -16,7 +16,6 @@ import { showToast } from '@/platform/feedback'
 import { onLoad } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
 import { todayText } from '@/utils/clock'
-import { unlessRefused } from '@/utils/request'
 
 const fromToday = (): AvailabilityFilter => ({ ...wholeFleet(), getStartTime: todayText(), getEndTime: '' })
 
@@ -34,7 +33,7 @@ export const [provideAvailability, useAvailability] = defineContext('availabilit
     const isCurrent = latest.take()
     const filter = cloneData(params)
     state.value = 'loading'
-    const reply = await attempt(unlessRefused(freeStatistics(availabilityQuery(filter))))
+    const reply = await attempt(freeStatistics(availabilityQuery(filter)))
     if (!isCurrent()) return
     state.value = reply.ok ? 'ready' : 'failed'
     if (reply.ok) {

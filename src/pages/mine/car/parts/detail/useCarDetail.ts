@@ -8,7 +8,6 @@ import { prepareCarLogs, type CarLogReader } from '@/domain/car/log'
 import type { Car } from '@/domain/car/record'
 import { showTyreWarning } from '@/domain/car/tyres'
 import { buildRoute, onShow, usePage } from '@/platform/pages'
-import { unlessRefused } from '@/utils/request'
 import { useCarFixes } from './useCarFixes'
 
 const noLogs: CarLogReader = () => []
@@ -32,7 +31,7 @@ export const [provideCarDetail, useCarDetail] = defineContext('car detail', () =
 
   const newestLogs = shallowRef(noLogs)
   const { state: logState, load: loadLogs } = useRecordLoad(
-    () => unlessRefused(listCarLogs(id)),
+    () => listCarLogs(id),
     ({ data }) => (newestLogs.value = prepareCarLogs(data)),
   )
   const insurers = useLookup(insuranceCompanyTreeSelect, { enabled: false })

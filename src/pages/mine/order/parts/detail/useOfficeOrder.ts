@@ -12,7 +12,6 @@ import { attempt } from '@/utils/attempt'
 import { confirmHere } from '@/utils/confirmHere'
 import { overLatest } from '@/utils/overLatest'
 import { guard } from '@/utils/permission'
-import { unlessRefused } from '@/utils/request'
 import { leavePage } from '@/utils/tab'
 import { changes, type ChangeType } from './changes'
 
@@ -21,7 +20,7 @@ export function useOfficeOrder() {
   const { query, isVisible } = usePage()
   const detail = shallowRef<RentalOrder | null>(null)
   const { state, load: getDetail } = useRecordLoad(
-    async () => (await unlessRefused(getOrderDetail(query.id))).data,
+    async () => (await getOrderDetail(query.id)).data,
     (order) => (detail.value = order),
   )
 

@@ -11,7 +11,7 @@ import { showModal, showToast } from '@/platform/feedback'
 import { useImStore } from '@/store/modules/im'
 import { attempt } from '@/utils/attempt'
 import { guard } from '@/utils/permission'
-import { errorText, unlessRefused } from '@/utils/request'
+import { errorText } from '@/utils/request'
 import type { Chat } from '../../context'
 
 /** The sheet of the user's saved messages, any of which one tap sends into this chat. */
@@ -30,7 +30,7 @@ export function useFavoriteList({ conversation: { chatId }, composer, scroll }: 
   async function loadFavoriteList() {
     const isCurrent = latest.take()
     favoriteLoading.value = true
-    const list = await attempt(unlessRefused(getFavoriteList({ limit: 100 })))
+    const list = await attempt(getFavoriteList({ limit: 100 }))
     if (!isCurrent()) return
     favoriteList.value = list.value?.rows.filter(isRecord).map(normalizeFavoriteItem) ?? []
     favoriteLoading.value = false

@@ -8,13 +8,12 @@ import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { guard } from '@/utils/permission'
-import { unlessRefused } from '@/utils/request'
 import type { Chat } from '../../context'
 import { forwardTo } from './sending'
 import { guardForward, type Selection } from './useSelection'
 
 async function loadForwardConversations() {
-  const { rows } = await unlessRefused(getConversationList({ pageNum: 1, pageSize: 100 }))
+  const { rows } = await getConversationList({ pageNum: 1, pageSize: 100 })
   return { rows: toForwardTargets(rows) }
 }
 
