@@ -214,7 +214,7 @@ test('a change of car takes an invoice photo, which a hasty decision does not lo
   await expect(recordRow(app, '发票')).toHaveText('未上传')
 
   await decide(app, '通过')
-  await app.expectToast('记录已更新，请确认后重新审核')
+  await app.expectToast('记录已有变化，未提交。请核对最新内容后再操作')
   await expect(recordRow(app, '发票').getByRole('button')).toHaveCount(1)
   expect(app.calls('POST /form/order-change/reviewer')).toEqual([])
   await decide(app, '通过')

@@ -85,7 +85,18 @@ export const erpRaces: Race[] = [
     meanwhile: (office) => office.patch('erp-stock-out', 1, { customerId: 2 }),
     send: save,
     call: 'PUT /erp/stock-out/update',
-    says: '记录已被更新，修改未提交。请重新打开后再修改',
+    arrives: { remark: '期限切れ', customerId: 2 },
+  },
+  {
+    name: "bill's edit, while its attachment is signed anew",
+    account: 'clerk',
+    route: '/pages/erp/stock/bill-edit?billType=out&id=1',
+    before: (office) => office.patch('erp-stock-out', 1, { fileUrl: 'https://files.test/a.pdf?sign=1' }),
+    fill: (app) => input(app, '单据备注').fill('期限切れ'),
+    meanwhile: (office) => office.patch('erp-stock-out', 1, { fileUrl: 'https://files.test/a.pdf?sign=2' }),
+    send: save,
+    call: 'PUT /erp/stock-out/update',
+    arrives: { remark: '期限切れ' },
   },
   {
     name: "bill's edit, while it is audited",
@@ -95,7 +106,7 @@ export const erpRaces: Race[] = [
     meanwhile: approves('purchase-order', 1),
     send: save,
     call: 'PUT /erp/purchase-order/update',
-    says: '已审核采购订单不支持修改',
+    says: '记录已有变化，未提交。请核对最新内容后再操作',
   },
   {
     name: "product's edit, while its price changes",
@@ -105,7 +116,7 @@ export const erpRaces: Race[] = [
     meanwhile: (office) => office.patch('erpProducts', 3, { purchasePrice: 9900 }),
     send: save,
     call: 'PUT /erp/product/update',
-    says: '记录已被更新，修改未提交。请重新打开后再修改',
+    arrives: { standard: '600 mm', purchasePrice: 9900 },
   },
   {
     name: 'audit, while the bill becomes dearer',
@@ -114,7 +125,7 @@ export const erpRaces: Race[] = [
     meanwhile: (office) => office.patch('erp-purchase-order', 1, { discountPercent: 50 }),
     send: confirmAudit,
     call: 'PUT /erp/purchase-order/update-status',
-    says: '记录已更新，请确认后重新审核',
+    says: '记录已有变化，未提交。请核对最新内容后再操作',
     shows: '¥30560.00',
   },
   {
@@ -134,7 +145,7 @@ export const erpRaces: Race[] = [
     meanwhile: (office) => office.call('manager', 'PUT /erp/finance-payment/update-status?id=2&status=10'),
     send: confirmAudit,
     call: 'PUT /erp/finance-payment/update-status',
-    says: '记录已更新，请确认后重新审核',
+    says: '记录已有变化，未提交。请核对最新内容后再操作',
     shows: '未审核',
   },
 ]

@@ -1,3 +1,4 @@
+import { expect } from '@playwright/test'
 import { demoAccounts } from '../../sandbox/core/staff.ts'
 import { addPhotos, choose, input } from '../support/formSteps.ts'
 import { paid } from '../support/handoverSteps.ts'
@@ -21,7 +22,7 @@ export const formRaces: Race[] = [
     meanwhile: (office) => office.patch('parking', 4, { status: 2 }),
     send: (app) => button(app, '修改').click(),
     call: 'PUT /form/parking/update',
-    says: '记录已被审核，修改未提交。请重新打开后再修改',
+    says: '记录已有变化，未提交。请核对最新内容后再操作',
   },
   {
     name: "a reviewed form's edit, while a colleague moves the car to another place",
@@ -30,7 +31,25 @@ export const formRaces: Race[] = [
     meanwhile: (office) => office.patch('parking', 4, { parkingAddress: '成田空港 P2' }),
     send: (app) => button(app, '修改').click(),
     call: 'PUT /form/parking/update',
-    says: '记录已被更新，修改未提交。请重新打开后再修改',
+    arrives: { remark: '4階 C-01', parkingAddress: '成田空港 P2', status: expect.any(Number) },
+  },
+  {
+    name: "a reviewed form's edit, while a colleague rewords the same remark and the office adds a claim number",
+    route: '/pages/form/parking/save?parking_id=4',
+    fill: (app) => input(app, '备注').fill('4階 C-01'),
+    meanwhile: (office) => office.patch('parking', 4, { remark: '屋上', claimNumber: 'C-9' }),
+    send: (app) => button(app, '修改').click(),
+    call: 'PUT /form/parking/update',
+    says: '记录已有变化，未提交。请核对最新内容后再操作',
+  },
+  {
+    name: "a reviewed form's edit, while the office adds a claim number",
+    route: '/pages/form/parking/save?parking_id=4',
+    fill: (app) => input(app, '备注').fill('4階 C-01'),
+    meanwhile: (office) => office.patch('parking', 4, { claimNumber: 'C-9' }),
+    send: (app) => button(app, '修改').click(),
+    call: 'PUT /form/parking/update',
+    arrives: { remark: '4階 C-01', claimNumber: 'C-9' },
   },
   {
     name: "a colleague's settlement, while the balance of whoever corrects it grows",

@@ -1,6 +1,6 @@
 import { expect } from '@playwright/test'
 import { decide, input } from '../support/formSteps.ts'
-import { button, buttonWith } from '../support/screen.ts'
+import { answerDialog, button, buttonWith } from '../support/screen.ts'
 import type { Race } from './race.ts'
 
 /** Another car and a later return. */
@@ -15,7 +15,7 @@ export const officeRaces: Race[] = [
     meanwhile: (office) => office.patch('order-reimbursement', 1, { oilMoney: 99_000 }),
     send: (app) => decide(app, '通过'),
     call: 'POST /form/order-reimbursement/reviewer',
-    says: '记录已更新，请确认后重新审核',
+    says: '记录已有变化，未提交。请核对最新内容后再操作',
     shows: '99000 JPY',
   },
   {
@@ -40,7 +40,39 @@ export const officeRaces: Race[] = [
     meanwhile: (office) => office.patch('orders', 1, { ...moved, cancelMoney: 5000 }),
     send: (app) => button(app, '确认').click(),
     call: 'PUT /car/order/cancelOrder',
+    says: '记录已有变化，未提交。请核对最新内容后再操作',
+  },
+  {
+    name: "an order's cancellation, while a colleague moves it to another car",
+    account: 'manager',
+    route: '/pages/mine/order/detail?id=1',
+    before: (office) => office.patch('orders', 1, { isResponsible: 1, cancelMoney: 7700 }),
+    fill: (app) => button(app, '订单取消').click(),
+    meanwhile: (office) => office.patch('orders', 1, moved),
+    send: (app) => button(app, '确认').click(),
+    call: 'PUT /car/order/cancelOrder',
     arrives: { ...moved, isResponsible: 1, cancelMoney: 7700 },
+  },
+  {
+    name: "an order's cancellation, while its car is handed over",
+    account: 'manager',
+    route: '/pages/mine/order/detail?id=1',
+    before: (office) => office.patch('orders', 1, { isResponsible: 1, cancelMoney: 7700 }),
+    fill: (app) => button(app, '订单取消').click(),
+    meanwhile: (office) => office.patch('orders', 1, { status: 2 }),
+    send: (app) => button(app, '确认').click(),
+    call: 'PUT /car/order/cancelOrder',
+    says: '记录已有变化，未提交。请核对最新内容后再操作',
+  },
+  {
+    name: "an order's deletion, while its car is handed over",
+    account: 'manager',
+    route: '/pages/mine/order/detail?id=1',
+    fill: (app) => button(app, '删除').click(),
+    meanwhile: (office) => office.patch('orders', 1, { status: 2 }),
+    send: (app) => answerDialog(app, '确定'),
+    call: 'DELETE /car/order/*',
+    says: '记录已有变化，未提交。请核对最新内容后再操作',
   },
   {
     name: "a garage's dispatch days, while its dispatch is switched off",

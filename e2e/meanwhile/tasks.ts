@@ -25,6 +25,20 @@ export const taskRaces: Race[] = [
     arrives: { ...moved, userId: 5, orderType: 1 },
   },
   {
+    name: "a driver's appointment, while another takes the task",
+    account: 'manager',
+    route: ORDER_LIST,
+    async fill(app) {
+      await tapOnPickUp(app, '司机指定')
+      await answerDialog(app, '修改')
+      await dialog(app).getByRole('option', { name: '王 小明' }).click()
+    },
+    meanwhile: (office) => office.patch('orders', 1, { userId: 9, nickName: '高橋' }),
+    send: (app) => answerDialog(app, '确认'),
+    call: 'PUT /app/order/dispatchOrder',
+    says: '记录已有变化，未提交。请核对最新内容后再操作',
+  },
+  {
     name: "a plate's change, while the office prolongs the order",
     route: ORDER_LIST,
     async fill(app) {
@@ -44,7 +58,7 @@ export const taskRaces: Race[] = [
     meanwhile: (office) => office.patch('orders', 1, moved),
     send: (app) => answerDialog(app, '现场确认'),
     call: 'PUT /app/order/on_site',
-    says: '车牌已更新，请核对后再确认',
+    says: '记录已有变化，未提交。请核对最新内容后再操作',
     shows: moved.carNumber,
   },
 ]

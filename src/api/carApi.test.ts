@@ -49,7 +49,10 @@ it.each([0, 500])('reads a car only once its update has been answered, here with
     line.startsWith('PUT') ? update.reply : { code: 0, data: { id: 6 } },
   )
   const lines = () => calls.map(({ line }) => line.replace('/car/manager/', ''))
-  const ended = Promise.allSettled([updateCar(6, { carTyre: 1 }), updateCar(6, { status: 2 })])
+  const ended = Promise.allSettled([
+    updateCar({ id: 6 }, { carTyre: 1 }),
+    updateCar({ id: 6 }, { status: 2 }),
+  ])
   const read = getCar('6')
   await getCar(7)
   await flushPromises()

@@ -3,7 +3,7 @@ import type { CarStatusCounts } from '@/domain/car/status'
 import { toPhotoList } from '@/domain/form/normalize'
 import { isRecord, toArray, toText, type Id, type MaybeId } from '@/domain/values'
 import { attempt } from '@/utils/attempt'
-import { overLatest } from '@/utils/overLatest'
+import { checkEdit } from '@/utils/checked'
 import { apiPath, http, requestPage, requestRecord, type CallOptions } from '@/utils/request'
 import { tellLists } from '@/utils/updateItem'
 
@@ -32,9 +32,12 @@ export async function getCar(id: MaybeId) {
 }
 
 /** The server takes the whole car, and logs what differs under the `trace`. Resolves the car as it was sent. */
-export function updateCar(id: Id, changes: Partial<Car>, options?: CallOptions) {
+export function updateCar(opened: Car, changes: Partial<Car>, options?: CallOptions) {
+  const { id } = opened
   async function send() {
-    const car = await overLatest(getCar(id), changes)
+    let reads = 0
+    const read = async () => (await (reads++ ? readCar(id) : getCar(id))).data
+    const car = await checkEdit(read, { opened, mine: { ...opened, ...changes } })
     await http.put('/admin/car', car, options)
     return car
   }

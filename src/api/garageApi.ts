@@ -1,14 +1,13 @@
 import type { GarageRow } from '@/domain/lookups'
-import type { Id } from '@/domain/values'
-import { overLatest } from '@/utils/overLatest'
+import { checkEdit } from '@/utils/checked'
 import { http, requestPage, type PageQuery } from '@/utils/request'
 
 export const listGarage = (params?: PageQuery) => requestPage<GarageRow>({ url: '/app/garage/list', params })
 
 /** The server takes the whole garage. Resolves it as it was sent. */
-export async function updateGarage(id: Id, setting: Partial<GarageRow>) {
-  const latest = listGarage().then(({ rows }) => ({ data: rows.find((row) => row.id === id) }))
-  const garage = await overLatest(latest, setting)
+export async function updateGarage(opened: GarageRow, setting: Partial<GarageRow>) {
+  const read = async () => (await listGarage()).rows.find(({ id }) => id === opened.id)
+  const garage = await checkEdit(read, { opened, mine: { ...opened, ...setting } })
   await http.put('/app/garage', garage)
   return garage
 }

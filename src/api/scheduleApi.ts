@@ -1,5 +1,6 @@
 import type { Schedule, ScheduleView } from '@/domain/reminder/schedule'
 import type { Id } from '@/domain/values'
+import type { Checked } from '@/utils/checked'
 import { apiPath, http, requestPage, requestRecord } from '@/utils/request'
 
 export const listSchedule = (params: { viewType: ScheduleView }) =>
@@ -9,7 +10,7 @@ export const getSchedule = (id: Id) => requestRecord<Schedule>({ url: apiPath`/a
 
 export const createSchedule = (body: Schedule) => http.post('/admin/schedule', body)
 
-export const updateSchedule = (body: Schedule) => http.put('/admin/schedule', body)
+export const updateSchedule = (body: Checked<Schedule>) => http.put('/admin/schedule', body)
 
 export const updateScheduleStatus = (id: Id, body: { status: number }) =>
   http.put(apiPath`/admin/schedule/${id}/status`, body)

@@ -5,11 +5,13 @@ import { accidentApi } from '@/api/form/accidentApi'
 import type { ErpBill } from '@/domain/erp/records'
 import { fakeServer, heldReply } from '@/testing/fakeServer'
 import { openTestPage } from '@/testing/testPage'
+import type { Checked } from '@/utils/checked'
 import { setPermissionSource } from '@/utils/permission'
 import { useErpPages } from './erp/useErpPages'
 import { useRecordList } from './form/useRecordList'
 
 const orders = createBillApi('/erp/purchase-order')
+const updateStatus = (id: number, status: number) => orders.updateStatus({ id } as Checked<ErpBill>, status)
 
 /** A list of 12 unaudited bills, read page by page, over a server that the test may change or hold back. */
 async function openList(status: number | null = 10) {
@@ -46,7 +48,7 @@ async function openList(status: number | null = 10) {
 it('changes a row in its place, and reads nothing for it', async () => {
   const { list, ids, reads } = await openList(null)
   await list.loadMore()
-  await orders.updateStatus(2, 20)
+  await updateStatus(2, 20)
   expect(list.rows[1]).toEqual({ id: 2, status: 20 })
   expect(ids()).toHaveLength(12)
   expect(reads()).toBe(2)
@@ -54,14 +56,14 @@ it('changes a row in its place, and reads nothing for it', async () => {
 
 it('lets a row go that the filter no longer fits, skips none after it, and finds it again', async () => {
   const { list, ids } = await openList()
-  await orders.updateStatus(2, 20)
+  await updateStatus(2, 20)
   expect(list).toMatchObject({ total: 11, rows: { length: 9 } })
   while (list.hasMore) await list.loadMore()
   expect(ids()).toEqual([1, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12])
 
   await orders.get(2)
   expect(ids()).toHaveLength(11)
-  await orders.updateStatus(2, 10)
+  await updateStatus(2, 10)
   await flushPromises()
   expect(ids().slice(0, 3)).toEqual([1, 2, 3])
 })
@@ -70,7 +72,7 @@ it('skips no row of a page that was read between a change and its answer', async
   const { list, ids, held } = await openList()
   const { reply, release } = heldReply()
   held['update-status'] = reply
-  const audit = orders.updateStatus(2, 20)
+  const audit = updateStatus(2, 20)
   await list.loadMore()
   expect(ids()).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 12])
   release(undefined)
@@ -87,7 +89,7 @@ it('believes the later of two calls, and no page that was asked for before a cha
   const reload = list.reload()
   await flushPromises()
   delete held.page
-  await orders.updateStatus(1, 20)
+  await updateStatus(1, 20)
   release(undefined)
   await Promise.all([read, reload])
   await flushPromises()
@@ -98,7 +100,7 @@ it('believes a change whose answer was overtaken by a read from before it', asyn
   const { list, bills, held } = await openList(null)
   const { reply, release } = heldReply()
   held['update-status'] = reply
-  const audit = orders.updateStatus(1, 20)
+  const audit = updateStatus(1, 20)
   await flushPromises()
   bills[0] = { id: 1, status: 10 }
   await orders.get(1)

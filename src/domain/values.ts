@@ -65,12 +65,5 @@ export const sumOf = <Row>(rows: readonly Row[], amountOf: (row: Row) => unknown
 /** A deep copy of JSON data; unlike `structuredClone` it takes reactive proxies. */
 export const cloneData = <Data extends object>(data: Data): Data => JSON.parse(JSON.stringify(data)) as Data
 
-/** The fields in which `edited` differs from the record that it was opened with. */
-export function changesTo<Item extends object>(opened: Item, edited: Item) {
-  const isChanged = (field: string) =>
-    JSON.stringify(edited[field as keyof Item]) !== JSON.stringify(opened[field as keyof Item])
-  return Object.fromEntries(Object.entries(edited).filter(([field]) => isChanged(field))) as Partial<Item>
-}
-
 /** Whether a filter narrows anything: one of its fields holds a value, or a list with one. */
 export const isAnySet = (filter: object) => !Object.values(filter).flat().every(isBlank)

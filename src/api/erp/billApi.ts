@@ -1,5 +1,6 @@
 import type { ErpBill, ErpPage } from '@/domain/erp/records'
 import type { Id } from '@/domain/values'
+import type { Checked } from '@/utils/checked'
 import { http, orIfRefused, requestRecord, type ApiResponse, type CallOptions } from '@/utils/request'
 import { tellLists } from '@/utils/updateItem'
 
@@ -29,7 +30,7 @@ export const createRecordCalls = <Item extends object>(root: string) => ({
     ),
   create: (body: object, options?: Traced) =>
     tellLists(root, dataOf(http.post<Id | null>(`${root}/create`, body, options)), {}),
-  update: (body: object, options?: Traced) =>
+  update: (body: Checked<object>, options?: Traced) =>
     tellLists(root, dataOf(http.put(`${root}/update`, body, options)), {}),
 })
 
@@ -37,7 +38,7 @@ export const createRecordCalls = <Item extends object>(root: string) => ({
 export const createBillApi = (root: string) => ({
   ...createRecordCalls<ErpBill>(root),
   list: pageCall<ErpBill>(root),
-  updateStatus: (id: Id, status: number) =>
+  updateStatus: ({ id }: Checked<ErpBill>, status: number) =>
     tellLists(root, dataOf(http.put(`${root}/update-status`, undefined, { params: { id, status } })), {
       id,
       item: { status },

@@ -1,5 +1,6 @@
 import type { FormRecord } from '@/domain/form/record'
 import { isBlank, type MaybeId } from '@/domain/values'
+import type { Checked } from '@/utils/checked'
 import { apiPath, request, requestPage, requestRecord, type CallOptions } from '@/utils/request'
 import { tellLists } from '@/utils/updateItem'
 
@@ -16,7 +17,8 @@ export function createFormApi<Form extends object = FormRecord>(pagePath: string
     tellLists(pagePath, call, { id: form.id, item: form })
   return {
     add: (form: Partial<Form>) => post('', form),
-    update: (form: Partial<Form>) => storing(form, request({ url: pagePath, method: 'put', data: form })),
+    update: (form: Checked<Partial<Form>>) =>
+      storing(form, request({ url: pagePath, method: 'put', data: form })),
     remove: (id: MaybeId) => request({ url: pagePath + apiPath`/${id}`, method: 'delete' }),
     get: (id: MaybeId, options?: CallOptions) =>
       tellLists(
@@ -33,7 +35,7 @@ export function createFormApi<Form extends object = FormRecord>(pagePath: string
       requestPage<Form>({ url: `${pagePath}/list`, params, ...options }),
     listTree: (params?: object) => requestPage<Form>({ url: `${pagePath}/tree`, params }),
     /** Takes the whole record with the decision in it. */
-    reviewer: (form: Partial<Form>) => storing(form, post('/reviewer', form)),
+    reviewer: (form: Checked<Partial<Form>>) => storing(form, post('/reviewer', form)),
     addInvoice: (attachment: InvoiceAttachment) => post('/addInvoice', attachment),
   }
 }

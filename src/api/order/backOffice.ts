@@ -1,7 +1,7 @@
 import type { PayLink, PayLinkRequest } from '@/domain/order/payment'
 import type { RentalOrderQuery } from '@/domain/order/query'
 import { OrderStatus, type RentalOrder } from '@/domain/order/record'
-import type { Id } from '@/domain/values'
+import type { Checked } from '@/utils/checked'
 import { apiPath, http, type ApiResponse, type CallOptions } from '@/utils/request'
 import { tellLists } from '@/utils/updateItem'
 import { requestOrder, requestOrders } from './replies'
@@ -17,7 +17,7 @@ export const getOrderByDetail = (orderId: string | null | undefined, options?: C
 /** `outcome` is what the server makes of the order, beside what it is sent. */
 const tracedChange =
   (url: string, outcome?: Partial<RentalOrder>) =>
-  (order: RentalOrder, { trace }: Pick<CallOptions, 'trace'> = {}) =>
+  (order: Checked<RentalOrder>, { trace }: Pick<CallOptions, 'trace'> = {}) =>
     tellLists('order', http.put(url, order, { trace }), {
       id: order.id,
       item: { ...order, ...outcome },
@@ -28,7 +28,7 @@ export const updateAdminOperatorOrder = tracedChange('/admin/order/operator')
 export const updateStatusOrder = tracedChange('/admin/order/status')
 export const cancelOrder = tracedChange('/admin/order/cancelOrder', { status: OrderStatus.cancelled })
 
-export const delAdminOrder = (id: Id) =>
+export const delAdminOrder = ({ id }: Checked<RentalOrder>) =>
   tellLists('order', http.delete(apiPath`/admin/order/${id}`), { id, item: null })
 
 /** The link comes beside `data`, not in it. */

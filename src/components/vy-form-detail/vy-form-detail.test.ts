@@ -108,6 +108,7 @@ test.each([
       await flushPromises()
     }
     await detail.decide(rejection)
+    await flushPromises()
   }
 
   load.mockRejectedValue(new Error('offline'))
@@ -115,13 +116,26 @@ test.each([
   expect(detail.record).toMatchObject({ orderId: 'old', status: 0 })
   load.mockResolvedValue(stored('new', 2))
   await decide()
-  expect(toastText()).toBe('记录已更新，请确认后重新审核')
+  expect(toastText()).toBe('记录已有变化，未提交。请核对最新内容后再操作')
   expect(detail.record).toMatchObject({ orderId: 'new', status: 0 })
   expect(reviewer).not.toHaveBeenCalled()
 
   load.mockResolvedValue(stored('new', 3))
   await decide()
   expect(reviewer.mock.calls).toMatchObject([[{ id: 9, orderId: 'new', ...rejection }]])
+})
+
+test('a yes is for the record that the question was about', async () => {
+  const load = vi.fn(async (): Promise<FormRecord> => ({ id: 9, status: 0, remark: '100' }))
+  const { detail, wrapper, reviewer } = await open(load)
+  for (const calls of [0, 1]) {
+    await wrapper.get('.vy-bottom-bar button').trigger('click')
+    load.mockResolvedValue({ id: 9, status: 0, remark: '900' })
+    await detail.reload()
+    await detail.decide(rejection)
+    await flushPromises()
+    expect(reviewer).toHaveBeenCalledTimes(calls)
+  }
 })
 
 test('what the server itself changes at each read delays no decision, and covers no edit', async () => {
@@ -135,8 +149,21 @@ test('what the server itself changes at each read delays no decision, and covers
     expect(reviewer).not.toHaveBeenCalled()
     money = raised
     await detail.decide(rejection)
+    await flushPromises()
   }
   expect(reviewer.mock.calls).toMatchObject([[{ money: 300, ...rejection }]])
+})
+
+test("a live figure in a row of the money covers no colleague's edit of that row", async () => {
+  let reads = 0
+  let amount = 100
+  const { detail, reviewer } = await open(async () => ({
+    ...{ id: 9, status: 0 },
+    payDetails: [{ amount, balance: ++reads }],
+  }))
+  amount = 900
+  await detail.decide(rejection)
+  expect(reviewer).not.toHaveBeenCalled()
 })
 
 test('a decision on a record that is gone, or may no longer be read, says that it failed', async () => {
@@ -144,7 +171,12 @@ test('a decision on a record that is gone, or may no longer be read, says that i
   const { detail, reviewer } = await open(load)
   load.mockResolvedValue(null)
   await detail.decide(rejection)
-  expect([toastText(), detail.record, reviewer.mock.calls]).toEqual(['加载失败', null, []])
+  await flushPromises()
+  expect([toastText(), detail.record, reviewer.mock.calls]).toEqual([
+    '无法确认记录的状态，未提交，请稍后重试',
+    null,
+    [],
+  ])
 })
 
 test('the hosted page gets the token encoded, and the log never does', async () => {

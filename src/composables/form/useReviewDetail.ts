@@ -7,10 +7,8 @@ import { tr } from '@/locales'
 import type { RouteUrl } from '@/pageTable'
 import { showToast, withLoading } from '@/platform/feedback'
 import { buildRoute, onLoad, onPullDownRefresh, usePage, type Query } from '@/platform/pages'
-import { isAsSeen } from '@/utils/asSeen'
-import { attempt } from '@/utils/attempt'
+import { checkEdit, type Checked } from '@/utils/checked'
 import { isRouteUrl } from '@/utils/tab'
-import { isRefusal } from '@/utils/request'
 import { openWebForm } from '@/utils/webForm'
 import { onRecordEdited } from './recordEdited'
 import { rememberReturnRoute } from './returnRoute'
@@ -20,7 +18,7 @@ export interface ReviewDetailOptions<Item> {
   kind: FormKindKey
   api: {
     get?: (id: Id) => Promise<{ data?: Item | null }>
-    reviewer?: (record: Item) => Promise<unknown>
+    reviewer?: (record: Checked<Item>) => Promise<unknown>
   }
   /** In place of `api.get` with the query's `id`. */
   load?: (query: Query) => Promise<Item | null | undefined>
@@ -43,6 +41,8 @@ export interface ReviewDetail<Item> {
   readonly workingStatus: number
   readonly editUrl: RouteUrl | undefined
   reload: () => Promise<void>
+  /** The question has opened. */
+  noteAsked: () => void
   decide: (decision: ReviewDecision) => Promise<void>
   openWebForm: (extraQuery?: Query) => Promise<void>
 }
@@ -64,6 +64,8 @@ export function useReviewDetail<Item extends FormRecord>(
 
   /** As the server sent it, since `onLoaded` may shape the record. */
   let seen: Item | null = null
+  /** The one that was on screen when the reviewer was asked to confirm. A refresh may bring another meanwhile. */
+  let asked: Item | null = null
 
   function show(loaded: Item | null) {
     seen = loaded && cloneData(loaded)
@@ -73,30 +75,19 @@ export function useReviewDetail<Item extends FormRecord>(
 
   const { state, load: reload } = useRecordLoad(fetchRecord, show)
 
-  /** Somebody may have edited or decided the record since it was read, and a decision sends it whole. */
-  const isUpToDate = (decidedOn: Item | null) =>
-    withLoading(tr('加载中'), async () => {
-      const read = await attempt(fetchRecord())
-      if (!read.ok) {
-        // Of a refused read the user has not been told.
-        if (isRefusal(read.error)) showToast(tr('加载失败'), { mask: true })
-        return false
-      }
-      if (!read.value) showToast(tr('加载失败'), { mask: true })
-      else if (decidedOn && (await isAsSeen(decidedOn, read.value, fetchRecord))) return true
-      show(read.value ?? null)
-      return false
-    })
-
   /** The decision enters the record only once the server has taken it, so a refusal leaves no trace. */
   async function decide(decision: ReviewDecision) {
     const { reviewer } = api
-    if (!record.value || !reviewer || pendingDecision.value) return
+    const opened = asked ?? seen
+    if (!record.value || !opened || !reviewer || pendingDecision.value) return
     const decided = { ...record.value, ...decision }
     pendingDecision.value = decision
+    asked = null
     try {
-      if (!(await isUpToDate(seen))) return
-      await (decidingText ? withLoading(decidingText(), () => reviewer(decided)) : reviewer(decided))
+      const step = { opened, mine: opened, restsOn: () => true }
+      const checked = await withLoading(tr('加载中'), () => checkEdit(fetchRecord, step))
+      const body = { ...checked, ...decided }
+      await (decidingText ? withLoading(decidingText(), () => reviewer(body)) : reviewer(body))
       record.value = decided
       showToast(tr('操作成功'), { mask: true })
       // Where the record's new status is.
@@ -105,6 +96,8 @@ export function useReviewDetail<Item extends FormRecord>(
       if (state.value === 'loading') void reload()
     } catch (error) {
       console.warn('[review] sending the decision failed', error)
+      // Shows what has moved, or that only the reply was lost.
+      void reload()
     } finally {
       pendingDecision.value = null
     }
@@ -138,6 +131,7 @@ export function useReviewDetail<Item extends FormRecord>(
       return editUrl?.(record.value) ?? buildRoute(formRoute(kind), { [idKey]: toText(record.value.id) })
     }),
     reload,
+    noteAsked: () => void (asked = seen),
     decide,
     async openWebForm(extraQuery?: Query) {
       if (record.value) await openWebForm(folder, toText(record.value.id), extraQuery)

@@ -75,19 +75,15 @@ describe('editing', () => {
     [
       'decided meanwhile',
       async () => ({ data: { id: 9, status: 2 } }),
-      '记录已被审核，修改未提交。请重新打开后再修改',
+      '记录已有变化，未提交。请核对最新内容后再操作',
     ],
     [
       'changed by somebody else',
-      async () => ({ data: { ...stored, carId: 2 } }),
-      '记录已被更新，修改未提交。请重新打开后再修改',
+      async () => ({ data: { ...stored, remark: 'by a colleague' } }),
+      '记录已有变化，未提交。请核对最新内容后再操作',
     ],
-    ['gone', async () => ({ data: null }), '无法确认记录的状态，修改未提交，请稍后重试'],
-    [
-      'out of reach',
-      () => Promise.reject(new Error('timeout')),
-      '无法确认记录的状态，修改未提交，请稍后重试',
-    ],
+    ['gone', async () => ({ data: null }), '无法确认记录的状态，未提交，请稍后重试'],
+    ['out of reach', () => Promise.reject(new Error('timeout')), '无法确认记录的状态，未提交，请稍后重试'],
   ])('sends nothing and keeps what was typed when the record is %s', async (_, answer, text) => {
     const { form, submit, api, onSaved } = await open('fine_id=9')
     form.remark = 'mended'

@@ -1,7 +1,9 @@
 import { computed, provide, ref } from 'vue'
 import { statusAfterEdit, type FormRecord } from '@/domain/form/record'
+import { cloneData } from '@/domain/values'
 import { buildRoute, onLoad, usePage } from '@/platform/pages'
 import { useUserStore } from '@/store'
+import { checkEdit, type Checked } from '@/utils/checked'
 import { canAccessPage, guardCurrentRoute, guardPage } from '@/utils/permission'
 import { tab } from '@/utils/tab'
 import { deleteMultipleFile } from '@/utils/upload'
@@ -12,13 +14,13 @@ import { useCreateOnce, type CreateApi } from './useCreateOnce'
 import { useDraft, type DraftOptions } from './useDraft'
 import { useFormRecord, type FormRecordOptions } from './useFormRecord'
 import { useSubmit, type SubmitOptions } from './useSubmit'
-import { useUnchanged } from './useUnchanged'
 
 const SUCCESS_PAGE = '/pages/form/success'
 
 export interface SaveFormOptions<Form> extends FormRecordOptions<Form>, SubmitOptions<Form> {
   /** Without `update`, a loaded record is filed as a new one. */
-  api: FormRecordOptions<Form>['api'] & CreateApi<Form> & { update?: (record: Form) => Promise<unknown> }
+  api: FormRecordOptions<Form>['api'] &
+    CreateApi<Form> & { update?: (record: Checked<Form>) => Promise<unknown> }
   draft?: DraftOptions<Form>
   /** What is sent, when that is not the form as it stands. It is never written back. `filed` is the record under edit. */
   payload?: (form: Form, filed: Form | null) => Form
@@ -38,7 +40,8 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
   const { form, stored } = record
   const draft = useDraft(form, options.draft, showDraft)
   const create = useCreateOnce(api, () => stored.value)
-  const assertUnchanged = useUnchanged(record.fetchRecord, Object.keys(form))
+  /** What an edit that changes nothing would send. */
+  let unchanged: Form | undefined
   const removedPhotos: { Key: string }[] = []
   const isFiled = ref(false)
   const isEdit = computed(() => record.isOpenedById || stored.value !== null)
@@ -64,9 +67,13 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
     options.draft?.onRestored?.(form)
   }
 
+  const bodyOf = (filed: Form | null) => payload?.(form, filed) ?? form
+
   async function reload() {
     if (record.hasLookup) await record.load()
-    if (stored.value) draft.stop()
+    if (!stored.value) return
+    unchanged = cloneData(bodyOf(stored.value))
+    draft.stop()
   }
 
   function isAllowed() {
@@ -75,13 +82,18 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
   }
 
   async function send() {
-    const body = payload?.(form, stored.value) ?? form
+    const body = bodyOf(stored.value)
     if (stored.value && api.update) {
-      const { id, status }: FormRecord = stored.value
-      const nextStatus = editStatus(status, form)
-      const { invoicePhoto } = await assertUnchanged(stored.value, nextStatus)
-      await api.update({ ...body, ...(invoicePhoto && { invoicePhoto }), status: nextStatus })
-      announceEdit(id)
+      const opened: Form & FormRecord = stored.value
+      const mine = { ...body, status: editStatus(opened.status, form) }
+      await api.update(
+        await checkEdit(record.fetchRecord, {
+          ...{ opened, unchanged, mine },
+          restsOn: (field) => field === 'status',
+        }),
+      )
+      announceEdit(opened.id)
+      await reload()
       if (removedPhotos.length > 0) await deleteMultipleFile({ key: removedPhotos.splice(0) })
     } else {
       const isWhole = await create({ ...body })

@@ -10,12 +10,11 @@ import {
 } from '@/domain/erp/erpAudit'
 import type { ErpBill } from '@/domain/erp/records'
 import { ERP_PERMISSIONS } from '@/domain/permission/erp'
-import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
-import { isAsSeen } from '@/utils/asSeen'
 import { attempt, tellFailure } from '@/utils/attempt'
+import { checkEdit } from '@/utils/checked'
 import { confirmHere } from '@/utils/confirmHere'
 import { hasErpPermi } from '@/utils/permission/erp'
 import { tab } from '@/utils/tab'
@@ -53,16 +52,6 @@ export function useBillDetail(
     else showToast(tr('暂无编辑权限'))
   }
 
-  /** Somebody may have changed or audited the bill since it was read. */
-  async function isUpToDate(billId: Id, seen: ErpBill) {
-    const { ok, value: current } = await attempt(kind.api.get(billId))
-    if (!ok) return false
-    const readAgain = async () => auditedContent((await kind.api.get(billId)) ?? {})
-    if (current && (await isAsSeen(auditedContent(seen), auditedContent(current), readAgain))) return true
-    detail.value = current ?? {}
-    return false
-  }
-
   async function confirmAuditStatusChange(action: ErpFooterAction) {
     const nextStatus = resolveAuditStatusByAction(action)
     if (!id || !nextStatus || statusUpdating.value) return
@@ -75,8 +64,12 @@ export function useBillDetail(
     if (!(await confirmHere({ title: '状态确认', ...question }))) return
 
     await run(async () => {
-      if (!(await isUpToDate(id, seen))) return
-      const changed = await attempt(kind.api.updateStatus(id, nextStatus))
+      const readContent = async () => auditedContent((await kind.api.get(id)) ?? {})
+      const opened = auditedContent(seen)
+      const step = { opened, mine: opened, restsOn: () => true }
+      const bill = await attempt(checkEdit(readContent, step))
+      if (!bill.ok) return fetchDetail()
+      const changed = await attempt(kind.api.updateStatus(bill.value, nextStatus))
       const sayDone = () => {
         showToast(approves ? tr('已审核') : tr('已反审核'), { icon: 'success' })
         scrollToTop()

@@ -9,6 +9,7 @@ import { purchaseOrders } from '../order/kinds'
 import { useErpEdit } from './useErpEdit'
 import { useRowStock } from './useRowStock'
 
+vi.mock('@/utils/pause', () => ({ pause: async () => {} }))
 vi.mock('@/utils/tab', () => ({ tab: { redirectTo: vi.fn(() => 'done') }, leavePage: vi.fn() }))
 
 afterEach(() => {
@@ -116,7 +117,7 @@ describe('an edit page', () => {
 
     stored = { id: 3, remark: 'theirs' }
     await press('save')
-    expect([toastText(), form.remark]).toEqual(['记录已被更新，修改未提交。请重新打开后再修改', 'd'])
+    expect([toastText(), form.remark]).toEqual(['记录已有变化，未提交。请核对最新内容后再操作', 'd'])
     expect(sent()).toHaveLength(3)
   })
 })

@@ -8,6 +8,7 @@ import { useLeaveLater } from '@/composables/useLeaveLater'
 import type { Check } from '@/domain/checks'
 import { readDecimal } from '@/domain/erp/decimal'
 import type { ErpFooterAction } from '@/domain/erp/display'
+import { BillStatus } from '@/domain/erp/erpAudit'
 import { buildBillEditFooterActions } from '@/domain/erp/erpBillEdit'
 import { normalizeErpId } from '@/domain/erp/erpId'
 import type { Identified } from '@/domain/erp/records'
@@ -16,10 +17,10 @@ import { t, tr } from '@/locales'
 import { showToast, withLoading } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
 import { attempt, tellFailure } from '@/utils/attempt'
+import { checkEdit } from '@/utils/checked'
 import { guardErpAccess } from '@/utils/permission/erp'
 import { leavePage, tab } from '@/utils/tab'
 import { detailRoute, permissionTo, type ErpResource } from '../resource'
-import { useStoredRecord } from './useStoredRecord'
 
 const LEAVE_AFTER_SAVE_MS = 300
 
@@ -51,7 +52,13 @@ export function useErpEdit<
 
   const openedAt = new Date()
   const form: Form = shallowReactive(setup.toForm({}, openedAt))
-  const stored = useStoredRecord(resource, (record) => setup.toBody(setup.toForm(record, openedAt)))
+  /** What an edit that changes nothing would send, and the status of the bill. */
+  const contentOf = (record: Partial<Item>) => ({
+    ...setup.toBody(setup.toForm(record, openedAt)),
+    auditStatus: record.status,
+  })
+  /** Undefined for a new record. */
+  let opened: ReturnType<typeof contentOf> | undefined
   const { options, loadOptions } = useErpOptions(setup.optionCalls)
   const findFailure = useFirstFailure()
   const { busy: saving, run } = useBusy()
@@ -62,16 +69,23 @@ export function useErpEdit<
 
   provide(readsAsNumberKey, (text) => !Number.isNaN(readDecimal(text)))
 
-  async function fetchDetail(recordId: Id) {
+  /** Undefined when there is no such record, or the user may not read it. */
+  async function read() {
+    const record = id === null ? null : await api.get(id)
+    return record && Object.keys(record).length > 0 ? { ...record, id: record.id ?? id } : undefined
+  }
+
+  async function fetchDetail() {
     state.value = 'loading'
-    const { value: record } = await attempt(stored.read(recordId))
+    const { value: record } = await attempt(read())
     if (!isOpen()) return
-    const refusal = record ? stored.auditedText(record) : wording.loadFailed
+    const isAudited = Number(record?.status) === BillStatus.audited
+    const refusal = record ? isAudited && (wording.audited ?? tr('已审核单据不可编辑')) : wording.loadFailed
     if (refusal) showToast(refusal)
     if (!record) state.value = 'failed'
     else if (refusal) leaveLater(setup.auditedPauseMs ?? 0)
     else {
-      stored.noteOpened(record)
+      opened = contentOf(record)
       Object.assign(form, setup.toForm(record, openedAt))
       state.value = 'editable'
     }
@@ -81,13 +95,22 @@ export function useErpEdit<
     const optionsLoaded = loadOptions()
     if (isCreate || setup.optionsFirst) await optionsLoaded
     if (isCreate) setup.preselect?.(form, options)
-    else if (isOpen()) await fetchDetail(id)
+    else if (isOpen()) await fetchDetail()
   }
 
   /** Resolves the id of a new record, and null after an update. */
   async function send(body: object) {
-    if (isCreate) return api.create(body, { trace: texts.trace })
-    await api.update(body, { trace: texts.trace })
+    if (!opened) return api.create(body, { trace: texts.trace })
+    const readContent = async () => {
+      const record = await read()
+      return record && contentOf(record)
+    }
+    const { auditStatus, ...checked } = await checkEdit(readContent, {
+      opened,
+      mine: { ...body, auditStatus: opened.auditStatus },
+      restsOn: (field) => field === 'auditStatus',
+    })
+    await api.update(checked, { trace: texts.trace })
     return null
   }
 
@@ -100,9 +123,7 @@ export function useErpEdit<
   async function handleSave() {
     const failure = findFailure(setup.checks(form), () => form)
     if (failure) return showToast(failure.text)
-    const body = setup.toBody(form)
-    if (!isCreate && !(await stored.isUnchanged(id, body))) return
-    const saved = await attempt(send(body))
+    const saved = await attempt(send(setup.toBody(form)))
     if (!saved.ok)
       return tellFailure(saved, isCreate ? tr('创建失败，请稍后再试') : tr('保存失败，请稍后再试'))
 
@@ -133,7 +154,7 @@ export function useErpEdit<
         disabled: action.disabled || (action.key === 'save' && state.value === 'loading'),
       })),
     onAction: handleFooterAction,
-    onRetry: () => id !== null && fetchDetail(id),
+    onRetry: fetchDetail,
   }))
 
   if (pageAuthorized) void open()

@@ -4,12 +4,12 @@ import { useBusy } from '@/composables/useBusy'
 import { useFirstFailure } from '@/composables/useFirstFailure'
 import { useLeaveLater } from '@/composables/useLeaveLater'
 import { useRecordLoad } from '@/composables/useRecordLoad'
-import { scheduleChecks, toScheduleBody, toScheduleForm } from '@/domain/reminder/schedule'
-import type { Id } from '@/domain/values'
+import { scheduleChecks, toScheduleBody, toScheduleForm, type Schedule } from '@/domain/reminder/schedule'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
 import { attempt, tellFailure } from '@/utils/attempt'
+import { checkEdit } from '@/utils/checked'
 import { nowText } from '@/utils/clock'
 import { guard } from '@/utils/permission'
 import { orIfRefused } from '@/utils/request'
@@ -19,20 +19,22 @@ const LEAVE_DELAY_MS = 300
 export function useScheduleEditor() {
   const page = usePage()
   const { id, title, content } = page.query
-  const form = reactive(toScheduleForm({ title: title?.trim(), content: content?.trim() }, nowText()))
+  const openedAt = nowText()
+  const form = reactive(toScheduleForm({ title: title?.trim(), content: content?.trim() }, openedAt))
   const findFailure = useFirstFailure()
   const { busy: saving, run } = useBusy()
   const leaveLater = useLeaveLater()
   let isSaved = false
-  let storedId: Id | null = null
+  let opened: Schedule | undefined
 
-  const { state, load } = useRecordLoad(
-    async () => (id ? (await orIfRefused(getSchedule(id), null))?.data : null),
-    (schedule) => {
-      storedId = schedule.id ?? id ?? null
-      Object.assign(form, toScheduleForm(schedule, nowText()))
-    },
-  )
+  const read = async () => (id ? (await orIfRefused(getSchedule(id), null))?.data : null)
+  const contentOf = (schedule: Schedule) =>
+    toScheduleBody(schedule.id ?? id ?? null, toScheduleForm(schedule, openedAt))
+
+  const { state, load } = useRecordLoad(read, (schedule) => {
+    opened = contentOf(schedule)
+    Object.assign(form, toScheduleForm(schedule, openedAt))
+  })
   watch(state, (now) => now === 'empty' && showToast(tr('加载失败')))
 
   // While there is no end time it follows the start, so that adding one begins from there.
@@ -58,7 +60,11 @@ export function useScheduleEditor() {
     const failure = findFailure(scheduleChecks, () => form)
     if (failure) return showToast(failure.text)
 
-    const saved = await attempt((id ? updateSchedule : createSchedule)(toScheduleBody(storedId, form)))
+    const mine = toScheduleBody(opened?.id ?? null, form)
+    const readContent = () => read().then((schedule) => schedule && contentOf(schedule))
+    const saved = await attempt(
+      opened ? checkEdit(readContent, { opened, mine }).then(updateSchedule) : createSchedule(mine),
+    )
     if (!saved.ok) return tellFailure(saved, tr('保存失败'))
     isSaved = true
     showToast(id ? tr('更新成功') : tr('创建成功'), { icon: 'success' })

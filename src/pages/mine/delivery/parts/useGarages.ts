@@ -24,11 +24,11 @@ export function useGarages() {
   /** Shows the setting at once and takes it back if the server refuses. False when nothing was sent. */
   async function save(garage: GarageRow, setting: Partial<GarageRow>) {
     if (!guard('order.operate') || saving.has(garage.id)) return false
-    const { grabbingStatus, grabbingDays } = garage
+    const opened = { ...garage }
     saving.add(garage.id)
     Object.assign(garage, setting)
-    const update = await attempt(updateGarage(garage.id, setting))
-    Object.assign(garage, update.value ?? { grabbingStatus, grabbingDays })
+    const update = await attempt(updateGarage(opened, setting))
+    Object.assign(garage, update.value ?? opened)
     if (update.ok) showToast(tr('修改成功'))
     saving.delete(garage.id)
     return true

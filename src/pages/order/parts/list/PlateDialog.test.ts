@@ -7,9 +7,10 @@ import PlateDialog from './PlateDialog.vue'
 import { useTasks } from './useTasks'
 
 const updateOperatorOrder = vi.hoisted(() => vi.fn())
+const stored = vi.hoisted(() => ({ orderId: 'MV1', orderType: 1, carId: 1, carNumber: 'A' }))
 vi.mock('@/api/order', async (original) => ({
   ...(await original<object>()),
-  getOrderDetail: async () => ({ data: { orderId: 'MV1' } }),
+  getOrderDetail: async () => ({ data: { ...stored } }),
   listOrder: async () => ({
     rows: [{ orderId: 'MV1', orderType: 1, carId: 1, carNumber: 'A' }],
     total: 1,
@@ -39,6 +40,7 @@ it('gives the row its new plate and car together, once the server has taken them
   let accept = (_reply: object) => {}
   const unanswered = new Promise<object>((resolve) => (accept = resolve))
   expect(await choose(2, 'B', unanswered)).toMatchObject({ carId: 1, carNumber: 'A' })
+  Object.assign(stored, { carId: 2, carNumber: 'B' })
   accept({})
   await flushPromises()
   expect(tasks.list.rows[0]).toMatchObject({ carId: 2, carNumber: 'B' })

@@ -6,7 +6,7 @@ import type { RentalOrderQuery } from '@/domain/order/query'
 import { taskKey, type RentalOrder } from '@/domain/order/record'
 import { OrderTab, tabCounts } from '@/domain/order/tabs'
 import { attempt } from '@/utils/attempt'
-import { overLatest } from '@/utils/overLatest'
+import { checkEdit } from '@/utils/checked'
 import { can } from '@/utils/permission'
 
 const PAGE_SIZE = 10
@@ -84,8 +84,19 @@ export function useTasks(tab: Ref<number>, filter: Readonly<Ref<RentalOrderQuery
   }
 
   /** An action sends the order whole, and the list may have been open for hours. */
-  const latestOf = ({ id, orderType, executeTime }: RentalOrder, changes: Partial<RentalOrder> = {}) =>
-    overLatest(getOrderDetail(id), { orderType, executeTime, ...changes })
+  function check(opened: RentalOrder, changes: Partial<RentalOrder>, ...restsOn: string[]) {
+    const { id, orderType, executeTime } = opened
+    async function read() {
+      const { data } = await getOrderDetail(id)
+      return data && { ...data, orderType, executeTime }
+    }
+    const step = {
+      opened,
+      mine: { ...opened, ...changes },
+      restsOn: (field: string) => field === 'status' || restsOn.includes(field),
+    }
+    return checkEdit(read, step)
+  }
 
   /**
    * Shows an action's outcome at once, asks for the last page and the counts again, and shows the outcome
@@ -103,7 +114,7 @@ export function useTasks(tab: Ref<number>, filter: Readonly<Ref<RentalOrderQuery
     refreshAfter,
     counts,
     indexOf,
-    latestOf,
+    check,
     patch,
     remove: (task: RentalOrder) => list.removeAt(indexOf(task)),
     countPool: () => attempt(readPool(1)),

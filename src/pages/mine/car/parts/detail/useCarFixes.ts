@@ -20,7 +20,7 @@ export function useCarFixes(saved: Ref<Car | undefined>, onFixed: () => void) {
     if (!guard(right) || !saved.value) return false
     pending.add(changes)
     const trace = { page: tr('App车辆详情'), action }
-    const update = await attempt(updateCar(saved.value.id, changes, { trace }))
+    const update = await attempt(updateCar(saved.value, changes, { trace }))
     pending.delete(changes)
     if (!update.ok) return false
     saved.value = update.value

@@ -45,7 +45,7 @@ export function useStatusEdit() {
         if (!detail.value) throw new Error('The car has not been read')
         const trace = { page: tr('App车辆状态编辑'), action: tr('更新车辆状态') }
         const { status, ...entry } = form
-        await updateCar(detail.value.id, status === detail.value.status ? entry : form, { trace })
+        await updateCar(detail.value, status === detail.value.status ? entry : form, { trace })
       },
       afterSend() {
         isFiled.value = true

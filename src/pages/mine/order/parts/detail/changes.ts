@@ -1,5 +1,6 @@
 import { adminUpdateOrder, cancelOrder, updateAdminOperatorOrder, updateStatusOrder } from '@/api/order'
 import type { Check } from '@/domain/checks'
+import { isMoney } from '@/domain/merge'
 import { cancelChecks, carriesDeduction, deductionOf, suggestedDeduction } from '@/domain/order/cancellation'
 import type { RentalOrder } from '@/domain/order/record'
 import { tr } from '@/locales'
@@ -14,13 +15,21 @@ interface Change {
   /** Fields that the sheet starts with in place of the order's. */
   preset?: (order: RentalOrder) => Partial<RentalOrder>
   checks?: Check<RentalOrder>[]
-  /** What goes out as the sheet shows it, even where the user left it as it was. */
-  decided?: (draft: RentalOrder) => Partial<RentalOrder>
+  /** The fields that must stand as the office saw them, whether it changes them or not. */
+  restsOn?: (field: string) => boolean
 }
+
+/** Nobody cancels or deletes an order that has moved on, or costs something else, unseen. */
+export const restsOnPrice = (field: string) => /^(status|isResponsible)$/.test(field) || isMoney(field)
 
 export const changes: Record<ChangeType, Change> = {
   orderEdit: { title: () => tr('订单变更'), action: () => tr('提交订单变更'), send: adminUpdateOrder },
-  change: { title: () => tr('人工换车'), action: () => tr('提交人工换车'), send: updateAdminOperatorOrder },
+  change: {
+    title: () => tr('人工换车'),
+    action: () => tr('提交人工换车'),
+    send: updateAdminOperatorOrder,
+    restsOn: (field) => field === 'status',
+  },
   status: { title: () => tr('修改状态'), action: () => tr('提交订单状态修改'), send: updateStatusOrder },
   cancel: {
     title: () => tr('订单取消'),
@@ -28,6 +37,6 @@ export const changes: Record<ChangeType, Change> = {
     send: (order, options) => cancelOrder({ ...order, cancelMoney: deductionOf(order) }, options),
     preset: (order) => (carriesDeduction(order) ? { cancelMoney: suggestedDeduction(order) } : {}),
     checks: cancelChecks,
-    decided: ({ isResponsible, cancelMoney }) => ({ isResponsible, cancelMoney }),
+    restsOn: restsOnPrice,
   },
 }

@@ -4,25 +4,23 @@ import { useBusy } from '@/composables/useBusy'
 import { useFirstFailure } from '@/composables/useFirstFailure'
 import { useRecordLoad } from '@/composables/useRecordLoad'
 import type { RentalOrder } from '@/domain/order/record'
-import { changesTo, cloneData } from '@/domain/values'
+import { cloneData } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast, withLoading } from '@/platform/feedback'
 import { onLoad, usePage } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
+import { checkEdit } from '@/utils/checked'
 import { confirmHere } from '@/utils/confirmHere'
-import { overLatest } from '@/utils/overLatest'
 import { guard } from '@/utils/permission'
 import { leavePage } from '@/utils/tab'
-import { changes, type ChangeType } from './changes'
+import { changes, restsOnPrice, type ChangeType } from './changes'
 
 /** One order and the office's changes to it. A failed call has been told of by the request function. */
 export function useOfficeOrder() {
   const { query, isVisible } = usePage()
   const detail = shallowRef<RentalOrder | null>(null)
-  const { state, load: getDetail } = useRecordLoad(
-    async () => (await getOrderDetail(query.id)).data,
-    (order) => (detail.value = order),
-  )
+  const read = async () => (await getOrderDetail(query.id)).data
+  const { state, load: getDetail } = useRecordLoad(read, (order) => (detail.value = order))
 
   /** The sheet edits a copy, so that what is abandoned there neither shows nor goes out later. */
   const draft = ref<RentalOrder | null>(null)
@@ -43,24 +41,25 @@ export function useOfficeOrder() {
   async function submit() {
     const edited = draft.value
     if (!guard('order.operate') || !opened || !edited || !popupOpen.value) return
-    const { send, action, checks = [], decided } = changes[openPopupType.value]
+    const { send, action, checks = [], restsOn } = changes[openPopupType.value]
     const failure = findFailure(checks, () => edited)
     if (failure) return showToast(failure.text, { mask: true })
     const trace = { page: tr('App订单详情'), action: action() }
-    const entered = { ...changesTo(opened, edited), ...decided?.(edited) }
-    const order = overLatest(getOrderDetail(opened.id), entered)
-    const sent = await attempt(order.then((latest) => send(latest, { trace })))
+    const order = checkEdit(read, { opened, mine: edited, restsOn })
+    const sent = await attempt(order.then((checked) => send(checked, { trace })))
     if (sent.value?.msg) showToast(sent.value.msg, { mask: true })
     // A failed change stays in its sheet. The order is read again all the same: only the reply may have been lost.
     if (sent.ok) popupOpen.value = false
     void getDetail()
   }
 
-  async function delOrder({ id }: RentalOrder) {
+  async function delOrder(order: RentalOrder) {
     if (!guard('order.remove')) return
     const question = { title: tr('提示'), content: tr('是否确认删除？') }
     if (!(await confirmHere({ ...question, confirmColor: 'var(--color-danger)' }))) return
-    if (!(await attempt(withLoading(tr('处理中...'), () => delAdminOrder(id)))).ok) return
+    const remove = () =>
+      checkEdit(read, { opened: order, mine: order, restsOn: restsOnPrice }).then(delAdminOrder)
+    if (!(await attempt(withLoading(tr('处理中...'), remove))).ok) return void getDetail()
     showToast(tr('删除成功'), { mask: true })
     if (isVisible.value) void leavePage()
   }

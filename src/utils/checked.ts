@@ -1,0 +1,56 @@
+import { isMoney, mergeEdit, type Edit } from '@/domain/merge'
+import { cloneData, toRecord } from '@/domain/values'
+import { tr } from '@/locales'
+import { showToast } from '@/platform/feedback'
+import { attempt } from './attempt'
+import { noteSession } from './auth'
+import { pause } from './pause'
+
+declare const checked: unique symbol
+
+/** A record that may be stored: it takes back nothing that somebody else has changed unseen. Only `checkEdit` gives one. */
+export type Checked<Item> = Item & { readonly [checked]: true }
+
+interface Step<Item> extends Omit<Edit<Item>, 'sent'> {
+  /** What would be sent if the user changed nothing, where that is not `opened` itself. */
+  unchanged?: Item
+}
+
+/** Longer than a second, since a server's time may be told in seconds. */
+const READ_AGAIN_MS = 1100
+
+/** What has been sent over a record, by the object that it was opened as. */
+const tries = new WeakMap<object, object[]>()
+
+/**
+ * Reads the record again and lays the user's step over it. Rejects when something has moved on which the step rests,
+ * or when nobody can tell; the user has then been told.
+ */
+export async function checkEdit<Item extends object>(
+  read: () => Promise<Item | null | undefined>,
+  { opened, unchanged = opened, mine, restsOn }: Step<Item>,
+): Promise<Checked<Item>> {
+  const isSameSession = noteSession()
+  const refuse = (text: string) => {
+    if (isSameSession()) showToast(text, { mask: true, duration: 3000 })
+    throw text
+  }
+  const sent = (tries.get(opened) ?? [unchanged]) as Item[]
+  const { value: now } = await attempt(read())
+  if (!now) return refuse(tr('无法确认记录的状态，未提交，请稍后重试'))
+  const { record, moved } = mergeEdit({ opened, sent, mine, restsOn }, now)
+  if (moved.length > 0) {
+    // A field that moves once more within a moment is nobody's edit but the server's own, such as a counter.
+    await pause(READ_AGAIN_MS)
+    const { value: later } = await attempt(read())
+    const restless = later
+      ? mergeEdit({ opened: now, sent: [now], mine: now, restsOn: () => true }, later).moved
+      : []
+    // Within a list of amounts it could hide one.
+    const isLive = (field: string) =>
+      restless.includes(field) && !(isMoney(field) && Array.isArray(toRecord(now)[field]))
+    if (!moved.every(isLive)) return refuse(tr('记录已有变化，未提交。请核对最新内容后再操作'))
+  }
+  tries.set(opened, [...sent, cloneData(mine)])
+  return record as Checked<Item>
+}
