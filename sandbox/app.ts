@@ -3,6 +3,7 @@ import { cors } from 'hono/cors'
 import * as areas from './areas.ts'
 import { createApi } from './core/api.ts'
 import { CONTROL_ROOT, controlRoutes } from './core/control.ts'
+import { isSlow, pause } from './core/delays.ts'
 import { Office } from './core/office.ts'
 import { Refusal } from './core/reply.ts'
 import { chatControlRoutes } from './im/control.ts'
@@ -16,6 +17,13 @@ export function createSandbox(origin: string, { control = false } = {}) {
   // Before the CORS headers, so that no web page can call it.
   if (control) app.route(CONTROL_ROOT, controlRoutes(office)).route(CONTROL_ROOT, chatControlRoutes(office))
   app.use(cors({ maxAge: 600, exposeHeaders: ['*'] }))
+  // What was asked is done at once, and only the reply is late, so that replies overtake each other.
+  if (isSlow) {
+    app.use(async (_, next) => {
+      await next()
+      await pause()
+    })
+  }
 
   const api = createApi(app, office)
   for (const addRoutes of Object.values(areas)) addRoutes(api)

@@ -1,5 +1,6 @@
 import { WebSocketServer, type WebSocket } from 'ws'
 import type { Tenant } from '../core/collection.ts'
+import { delayInTurn } from '../core/delays.ts'
 import type { Office, Session } from '../core/office.ts'
 import { holds } from '../core/roles.ts'
 import { staff } from '../core/staff.ts'
@@ -34,11 +35,12 @@ function attach(
     if (office.sessions.has(session)) act()
     else socket.close()
   }
+  const inTurn = delayInTurn()
   const device: Device = {
     tenant,
     userId: session.userId,
     send: (frame) => device.sendRaw(JSON.stringify(frame)),
-    sendRaw: (data) => whileSignedIn(() => socket.send(data)),
+    sendRaw: (data) => inTurn(() => whileSignedIn(() => socket.send(data))),
     drop() {
       devices.delete(device)
       socket.terminate()
