@@ -184,6 +184,15 @@ test('the socket is dropped after 30 s in the background, not after 29, and forc
   expect(im.initWebSocket).toHaveBeenLastCalledWith({ forceReconnect: true })
 })
 
+test('a socket that slept with its phone is opened anew, though its timer never ran', async () => {
+  const { im, hide, show } = await coldStart()
+  hide()
+  vi.setSystemTime(Date.now() + 600_000)
+  show()
+  expect(im.disconnectWebSocket).toHaveBeenCalledOnce()
+  expect(im.initWebSocket).toHaveBeenLastCalledWith({ forceReconnect: true })
+})
+
 test('the two page checks of a cold start step back once', async () => {
   const { paths } = await coldStart({
     stack: [MINE, '/pages/mine/help/index', DETAIL],

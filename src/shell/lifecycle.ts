@@ -68,7 +68,7 @@ export function createShell(messaging?: Messaging) {
   }
 
   function onShow() {
-    services?.cancelDisconnect()
+    services?.endPause()
     if (!getToken()) return
     useUserStore()
       .RefreshInfo()

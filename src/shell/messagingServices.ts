@@ -17,6 +17,7 @@ export function createMessagingServices(messaging: Messaging) {
   const reminders = createReminderPoll(messaging)
   const supportQueue = createSupportQueuePoll(messaging)
   let disconnectTimer: ReturnType<typeof setTimeout> | undefined
+  let disconnectAt = Infinity
 
   async function fetchUnreadCount() {
     try {
@@ -55,12 +56,10 @@ export function createMessagingServices(messaging: Messaging) {
     }
   }
 
-  const cancelDisconnect = () => clearTimeout(disconnectTimer)
-
   function stopPolls() {
     reminders.stop()
     supportQueue.stop()
-    cancelDisconnect()
+    clearTimeout(disconnectTimer)
   }
 
   /** Nothing may run on, or be counted, for a user who has gone: the next one is somebody else. */
@@ -74,7 +73,12 @@ export function createMessagingServices(messaging: Messaging) {
   }
 
   return {
-    cancelDisconnect,
+    /** A phone that sleeps stops the timer too, and its socket may have died unheard. */
+    endPause() {
+      clearTimeout(disconnectTimer)
+      if (Date.now() >= disconnectAt) disconnect()
+      disconnectAt = Infinity
+    },
 
     /** What holds for every launch, also one into the driver pages. */
     attach() {
@@ -109,6 +113,7 @@ export function createMessagingServices(messaging: Messaging) {
       if (!getToken()) return
       // Chats that were read since the last poll are still counted on the app's icon, and the polls have stopped.
       syncBadgeFromStore()
+      disconnectAt = Date.now() + DISCONNECT_DELAY_MS
       disconnectTimer = setTimeout(disconnect, DISCONNECT_DELAY_MS)
     },
   }
