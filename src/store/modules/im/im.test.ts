@@ -236,6 +236,21 @@ describe('sending', () => {
     expect(JSON.stringify(frame)).not.toContain('_tmp')
   })
 
+  it('still has a video that found no socket after a restart, until it has been sent', async () => {
+    phone.socket().drop()
+    await phone.im.sendVideoMessage({ conversationId: PLAIN, videoUrl: 'https://x/v.mp4' })
+    for (const isLeft of [true, false]) {
+      await settle()
+      phone = await startChatPhone()
+      phone.im.initWebSocket()
+      phone.socket().accept()
+      expect(messages()).toMatchObject(isLeft ? [{ url: 'https://x/v.mp4', status: 'failed' }] : [])
+      const [message] = messages()
+      if (message) await phone.im.resendMessage({ conversationId: PLAIN, message })
+      push({ type: 'send_ack', conversationId: PLAIN, clientMsgId: message?.clientMsgId, messageId: 9 })
+    }
+  })
+
   it('waits for the socket for eight seconds at most', async () => {
     vi.useFakeTimers()
     phone.socket().drop()

@@ -29,12 +29,17 @@ interface Sending {
 
 /** An own message shows at once as "sending"; only the server or a refusing socket moves it on. */
 export function createSending(state: ImState, connectNow: () => boolean, unsentFiles: UnsentFiles) {
-  function handOver(conversationId: Id, { id, clientMsgId }: ImMessage, payload: MessagePayload | null) {
+  function handOver(conversationId: Id, message: ImMessage, payload: MessagePayload | null) {
+    const { id, clientMsgId } = message
     connectNow()
     const isAccepted = !!payload && websocket.send({ ...payload, conversationId, clientMsgId })
     const isWaiting = websocket.queue.waiting(conversationId).some((one) => one.clientMsgId === clientMsgId)
     if (isWaiting) showToast(tr('网络连接中，消息将自动发送'))
-    if (!isAccepted) state.UPDATE_MESSAGE_STATUS({ conversationId, messageId: id, status: 'failed' })
+    if (isAccepted) unsentFiles.forget(clientMsgId)
+    else {
+      state.UPDATE_MESSAGE_STATUS({ conversationId, messageId: id, status: 'failed' })
+      unsentFiles.keep(conversationId, { ...message, status: 'failed' })
+    }
     return isAccepted
   }
 
@@ -51,8 +56,7 @@ export function createSending(state: ImState, connectNow: () => boolean, unsentF
       if (!getToken()) return { ...message, status: 'failed' }
       const isNew = state.ADD_MESSAGE({ conversationId, message: own })
       if (!isNew) state.patchMessage(conversationId, clientMsgId, { localPath, ...own })
-      if (isNew && localPath) unsentFiles.keep(conversationId, own)
-      if (!isNew && !localPath) unsentFiles.forget(clientMsgId)
+      if (localPath) unsentFiles.keep(conversationId, own)
       return localPath || handOver(conversationId, own, payload) ? own : { ...own, status: 'failed' }
     }
 

@@ -20,7 +20,7 @@ const keyOf = (userId: Id) => `im_unsent_files_v1_${userId}`
 const folderOf = (userId: Id) => `${DOCUMENTS}im_unsent/${userId}`
 const read = (userId: Id) => toArray<Unsent>(storage.get(keyOf(userId)))
 
-/** The user's messages whose file could not be uploaded, with a copy of it that outlasts a restart. */
+/** The user's messages that neither the server nor the send queue has: those of files. Both outlast a restart. */
 export function createUnsentFiles() {
   const user = useUserStore()
   /** One after the other: a message may be sent while its file is still being copied. */
@@ -53,15 +53,17 @@ export function createUnsentFiles() {
   )
 
   return {
+    /** Once: a later try that fails too leaves the first copy. */
     keep(conversationId: Id, message: ImMessage) {
       const { userId } = user
-      async function copy(path = '') {
-        if (!path) return ''
+      async function copy(path?: string) {
+        if (!path) return path
         const kept = `${folderOf(userId)}/${baseName(path)}`
         await copyFile(path, kept)
         return kept
       }
       enqueue(async () => {
+        if (read(userId).some((one) => one.message.clientMsgId === message.clientMsgId)) return
         const localPath = await copy(message.localPath)
         const localPosterPath = await copy(message.localPosterPath)
         const kept = { ...message, localPath, localPosterPath, localThumbPath: localPosterPath }
