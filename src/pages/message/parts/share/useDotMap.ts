@@ -34,7 +34,6 @@ export function useDotMap() {
     readSender: senderWithPosition,
     toasts: () => ({ permissionRefused: tr('获取定位权限失败'), noPosition: tr('获取定位失败') }),
     mapCenter: () => mapCenter,
-    needsSoundFix: true,
     onStart: focusOn,
     onMove(point) {
       mapCenter = point

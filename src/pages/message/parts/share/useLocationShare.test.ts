@@ -38,7 +38,6 @@ async function openShare() {
       readSender: senderWithPosition,
       toasts: () => ({ permissionRefused: 'refused', noPosition: 'lost' }),
       mapCenter: () => CENTER,
-      needsSoundFix: true,
       onStart() {},
       onMove() {},
       onParticipants() {},
@@ -99,14 +98,24 @@ it.each(['by its arrow', 'by going back'])('never starts once the page is left %
   expect(leavePage).toHaveBeenCalledTimes(Number(how === 'by its arrow'))
 })
 
-it('starts at the map’s centre without a position, and not at all on a broken one', async () => {
-  vi.mocked(getBestLocation).mockResolvedValueOnce({ ...FIX, latitude: NaN })
-  expect((await openShare()).share.participantCount).toBe(0)
-  expect([toastText(), sent]).toEqual(['lost', []])
+it.each([
+  ['none', () => Promise.reject({ code: 1 })],
+  ['a broken one', () => Promise.resolve({ ...FIX, latitude: NaN })],
+])('tells nobody a position before the first real one: %s at first', async (_, firstAnswer) => {
+  vi.mocked(getBestLocation).mockImplementationOnce(firstAnswer)
+  vi.mocked(getLocation).mockImplementationOnce(firstAnswer)
+  const { share, page } = await openShare()
+  expect([toastText(), share.isWaiting, share.participantCount]).toEqual(['lost', true, 0])
+  await wait(3000)
+  bus.emit('websocket:connected')
 
-  vi.mocked(getBestLocation).mockRejectedValueOnce({ code: 1 })
-  expect((await openShare()).share.participantCount).toBe(1)
-  expect(sent).toMatchObject([CENTER])
+  page.setVisible(false)
+  await wait(6000)
+  expect(sent).toEqual([])
+  page.setVisible(true)
+  await wait(3000)
+  expect(sent).toEqual([{ type: 'location_share_start', conversationId: 3, ...HERE }])
+  expect([share.isWaiting, share.participantCount]).toEqual([false, 1])
 })
 
 it('tells of a refused permission and asks for the position all the same', async () => {

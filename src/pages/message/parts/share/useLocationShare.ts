@@ -7,7 +7,12 @@ import { applyShareFrame, type Participant, type SenderRule } from '@/domain/im/
 import { numberOf, textOf } from '@/domain/im/wire'
 import { bus } from '@/platform/bus'
 import { showToast } from '@/platform/feedback'
-import { getBestLocation, getLocation, requestLocationPermission } from '@/platform/location'
+import {
+  getBestLocation,
+  getLocation,
+  requestLocationPermission,
+  type LocationFix,
+} from '@/platform/location'
 import { onUnload, usePage } from '@/platform/pages'
 import { platformName } from '@/platform/runtime'
 import { useImStore } from '@/store/modules/im'
@@ -22,10 +27,8 @@ const HIGH_ACCURACY_WAIT_MS = 5000
 interface ShareView {
   readSender: SenderRule
   toasts: () => { permissionRefused: string; noPosition: string }
-  /** Stands in for a position that is not known. */
+  /** Stands in for a member's position that is not known. */
   mapCenter: () => Point
-  /** If set, a first fix without valid coordinates starts no share. If not, the share starts at `mapCenter`. */
-  needsSoundFix?: boolean
   onStart(point: Point): void
   onMove(point: Point): void
   onParticipants(frame: ImFrame): void
@@ -33,17 +36,18 @@ interface ShareView {
 
 /** The user's live share with the route's conversation: it starts with the page and runs once. */
 export function useLocationShare(view: ShareView) {
-  const { query } = usePage()
+  const { query, isVisible } = usePage()
   const im = useImStore()
   const conversationId = numberOf(query.conversationId)
   const myUserId = textOf(numberOf(query.userId) || '')
 
   const stage = ref<'idle' | 'sharing' | 'ended'>('idle')
+  const isWaiting = computed(() => stage.value === 'idle')
   const isSharing = computed(() => stage.value === 'sharing')
   const myLocation = shallowRef<Point | null>(null)
   const participants = shallowRef<Participant[]>([])
   const sharingSeconds = ref(0)
-  let intervals: ReturnType<typeof setInterval>[] = []
+  const intervals: ReturnType<typeof setInterval>[] = []
 
   const send = (frame: LocationShareFrame) => bus.emit('ws_send', { ...frame, conversationId })
   const sendStart = (point: Point) => send({ type: 'location_share_start', ...point })
@@ -51,37 +55,35 @@ export function useLocationShare(view: ShareView) {
   async function startSharing() {
     if (!conversationId) return
     const isRefused = platformName === 'android' && !(await requestLocationPermission())
-    if (stage.value !== 'idle') return
+    if (!isWaiting.value) return
     if (isRefused) showToast(view.toasts().permissionRefused)
-    await doGetLocation()
+    await locate(getBestLocation(HIGH_ACCURACY_WAIT_MS))
+    if (isWaiting.value) showToast(view.toasts().noPosition)
+    keepLocating()
   }
 
-  async function doGetLocation() {
-    const { value: fix } = await attempt(getBestLocation(HIGH_ACCURACY_WAIT_MS))
-    if (stage.value !== 'idle') return
+  function keepLocating() {
+    if (stage.value === 'ended') return
+    const mayLocate = () => isSharing.value || isVisible.value
+    intervals.push(setInterval(() => mayLocate() && void locate(getLocation()), REPORT_MS))
+  }
+
+  /** The first real position starts the share: any other would send colleagues to the wrong place. */
+  async function locate(request: Promise<LocationFix>) {
+    const { value: fix } = await attempt(request)
     const point = fix && toPoint(fix.latitude, fix.longitude)
-    if (!point) showToast(view.toasts().noPosition)
-    if (point || !(fix && view.needsSoundFix)) doSendStart(point ?? view.mapCenter())
+    if (!point || stage.value === 'ended') return
+    myLocation.value = point
+    if (!isSharing.value) return doSendStart(point)
+    send({ type: 'location_share_update', ...point })
+    view.onMove(point)
   }
 
   function doSendStart(point: Point) {
     stage.value = 'sharing'
-    myLocation.value = point
     sendStart(point)
-    intervals = [
-      setInterval(() => sharingSeconds.value++, 1000),
-      setInterval(() => void reportLocation(), REPORT_MS),
-    ]
+    intervals.push(setInterval(() => sharingSeconds.value++, 1000))
     view.onStart(point)
-  }
-
-  async function reportLocation() {
-    const { value: fix } = await attempt(getLocation())
-    const point = fix && toPoint(fix.latitude, fix.longitude)
-    if (!point || !isSharing.value) return
-    myLocation.value = point
-    send({ type: 'location_share_update', ...point })
-    view.onMove(point)
   }
 
   function handleLocationShareEvent(frame: ImFrame) {
@@ -117,6 +119,7 @@ export function useLocationShare(view: ShareView) {
   onUnload(cleanup)
 
   return reactive({
+    isWaiting,
     isSharing,
     myLocation,
     participants,
