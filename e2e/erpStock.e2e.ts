@@ -53,6 +53,7 @@ test('a count of 7 against a book of 10, then a transfer, show in the ledger and
     const line = await addProduct(app, WIPER)
     await chooseWarehouse(app, line, '成田', '调出仓')
     await expect(line).toContainText('库存 7.00')
+    const lookups = app.calls('/erp/stock/get').length
     await chooseWarehouse(app, line, '成田', '调入仓')
     await button(app, '创建库存调拨').click()
     await app.expectToast('第 1 行调出仓和调入仓不能相同')
@@ -64,7 +65,7 @@ test('a count of 7 against a book of 10, then a transfer, show in the ledger and
       moveTime: billTime,
       items: [{ ...wiper, fromWarehouseId: 1, toWarehouseId: 3, count: 2 }],
     })
-    expect(app.calls('/erp/stock/get')).toHaveLength(3)
+    expect(app.calls('/erp/stock/get')).toHaveLength(lookups)
     await audit(app)
     await expect(cards(app)).toContainText('调出 成田 部品倉庫 → 调入 札幌 倉庫')
   })
@@ -107,27 +108,41 @@ test('a book count that comes late does not land on the row that has taken its p
   expect(body.items).toMatchObject([{ productId: 5, stockCount: 8, actualCount: 8, count: 0 }])
 })
 
-test('a count is not sent against a book that was refused or is on its way', async ({ app }) => {
+test('a count is not sent against a book that was refused or has not been seen', async ({ app }) => {
   await app.openAs('clerk', '/pages/erp/stock/bill-edit?billType=check')
   await editorReady(app)
-  async function expectStop() {
-    await button(app, '创建库存盘点').click()
-    await app.expectToast('第 1 行尚未获取到账面库存，请稍后再试')
-  }
   const line = await addProduct(app, WIPER)
-  await app.fail('/erp/stock/get', { status: 403 }, { times: 1 })
+  await app.fail('/erp/stock/get', { status: 403 }, { times: 3 })
   await chooseWarehouse(app, line, '成田')
   await itemInput(line, '实际数量').fill('7')
-  const lookup = await app.hold('/erp/stock/get')
-  await expectStop()
-  await lookup.arrived
-  await expectStop()
+  await button(app, '创建库存盘点').click()
+  await app.expectToast('第 1 行尚未获取到账面库存，请稍后再试')
+  // The book that arrives only now is one that nobody has seen.
+  await button(app, '创建库存盘点').click()
+  await app.expectToast('账面库存已更新，请核对盈亏数量后再提交')
   expect(app.calls('POST /erp/*')).toEqual([])
 
-  lookup.release()
   await expect(itemInput(line, '盈亏数量')).toHaveValue('-3')
   const { body } = await create(app, 'stock-check')
   expect(body.items).toMatchObject([{ stockCount: 10, actualCount: 7, count: -3 }])
+})
+
+test('a stored count says that the stock has moved since, and stays as it is', async ({ app, office }) => {
+  const bill = '?billType=check&id=1'
+  const note = app.screen.getByText('盘点后账面库存有变动，现为 35.00')
+  await app.openAs('clerk', `/pages/erp/stock/bill-detail${bill}`)
+  await expect(cards(app)).toContainText('账面 40.00 · 实盘 42.00')
+  await app.settle()
+  await expect(note).toBeHidden()
+  await office.call('manager', 'PUT /erp/stock-out/update-status?id=1&status=20')
+  await openEditor(app, '编辑')
+  await expect(note).toBeVisible()
+  await itemInput(itemCard(app, 'ウォッシャー液'), '明细备注').fill('棚 B')
+  await button(app, '保存修改').click()
+  await app.expectRoute('/pages/erp/stock/bill-detail')
+  await expect(note).toBeVisible()
+  const { body } = await app.lastCall('PUT /erp/stock-check/update')
+  expect(body.items).toMatchObject([{ stockCount: 40, actualCount: 42, count: 2, remark: '棚 B' }])
 })
 
 test('the to-do page leads to an other-out bill, whose rows and customer stay as they are', async ({

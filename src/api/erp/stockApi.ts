@@ -1,6 +1,6 @@
 import type { ErpStock, ErpStockRecord } from '@/domain/erp/records'
 import type { Id } from '@/domain/values'
-import { requestRecord } from '@/utils/request'
+import { requestRecord, type CallOptions } from '@/utils/request'
 import { createBillApi, dataOf, pageCall } from './billApi'
 
 export const stockInApi = createBillApi('/erp/stock-in')
@@ -13,5 +13,5 @@ export const listStock = pageCall<ErpStock>('/erp/stock')
 export const listStockRecord = pageCall<ErpStockRecord>('/erp/stock-record')
 
 /** Null when the warehouse never held the product. A refusal rejects: a count would take it for a book of 0. */
-export const getStockByProductWarehouse = (productId: Id, warehouseId: Id) =>
-  dataOf(requestRecord<ErpStock>({ url: '/erp/stock/get', params: { productId, warehouseId } }))
+export const getStockByProductWarehouse = (productId: Id, warehouseId: Id, options?: CallOptions) =>
+  dataOf(requestRecord<ErpStock>({ url: '/erp/stock/get', params: { productId, warehouseId }, ...options }))

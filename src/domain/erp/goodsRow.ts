@@ -21,7 +21,7 @@ export interface GoodsRow extends FormRow, RowProduct, Partial<Record<WarehouseF
   actualCount?: string
   remark: string
   stockCount?: number | null
-  /** On a count: the product and warehouse that `stockCount` was looked up for. See `lacksBook`. */
+  /** On a count: what `stockCount` was looked up for. See `lacksBook`. */
   bookOf?: string
   /** The most that the row may take; only rows made from an order have one. */
   limitCount?: number

@@ -8,6 +8,7 @@ import {
   lacksBook,
   mapStockBillDetailToForm,
   validateStockBillForm,
+  withBook,
   withBookCount,
   withDifference,
 } from './stockBill'
@@ -22,6 +23,26 @@ describe('a count', () => {
     expect(withBookCount(proposed, 4)).toMatchObject({ stockCount: 4, actualCount: '4', count: '0' })
     const counted = enter(proposed, { actualCount: '10' })
     expect(withBookCount(counted, 4)).toMatchObject({ stockCount: 4, actualCount: '10', count: '6' })
+  })
+
+  it('needs a book of its own once somebody has counted, which enters nothing for them', () => {
+    const counted = enter(withBookCount(fresh, 40), { actualCount: '' })
+    const withLater = withBook(counted, 35)
+    expect([counted, withLater, enter(withLater, { actualCount: '35' })].map(lacksBook)).toEqual([
+      true,
+      false,
+      false,
+    ])
+    expect(withLater).toMatchObject({ stockCount: 35, actualCount: '' })
+  })
+
+  it('names the two rows that count the same product in the same warehouse', () => {
+    const config = getStockBillConfig('check')
+    const rows = [1, 2, '1'].map((warehouseId) => ({ ...fresh, warehouseId, actualCount: '4' }))
+    const faultOf = (items: GoodsRow[]) =>
+      validateStockBillForm(config, { ...mapStockBillDetailToForm(config, {}, now), items })
+    expect(faultOf(rows)).toBe('第 3 行与第 1 行的产品和仓库相同，请合并为一行')
+    expect(faultOf(rows.slice(0, 2))).toBe('')
   })
 
   it('has a book only for the product and warehouse that it was read or stored for', () => {
@@ -74,7 +95,11 @@ describe('the checks of a stock bill', () => {
     ['move', { warehouseId: null, count: '-1' }, '第 2 行调拨数量必须大于 0'],
   ])('%s with %j: "%s"', (billType, fields, message) => {
     const config = getStockBillConfig(billType)
-    const form = { ...mapStockBillDetailToForm(config, {}, now), items: [sound, { ...sound, ...fields }] }
+    const items = [
+      { ...sound, productId: 9 },
+      { ...sound, ...fields },
+    ]
+    const form = { ...mapStockBillDetailToForm(config, {}, now), items }
     expect(validateStockBillForm(config, form)).toBe(message)
   })
 

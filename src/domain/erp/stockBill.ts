@@ -1,6 +1,7 @@
 import { filled, required, type Check } from '@/domain/checks'
 import { toArray, toNumber, type MaybeId } from '@/domain/values'
-import { firstText, hasRows, rowChecks, timeChecks } from './checks'
+import { fillIn, tr } from '@/locales'
+import { firstText, hasRows, rowAnchor, rowChecks, timeChecks } from './checks'
 import { decimalDifference, parseDecimal, readDecimal } from './decimal'
 import { toBillTime, toDateClock, toEditInputValue, type DateClock } from './erpBillEdit'
 import { isSameErpId } from './erpId'
@@ -108,20 +109,19 @@ export interface StockBillForm extends DateClock {
 }
 
 /** A product in a warehouse, as one text to compare. */
-const placeOf = ({ productId, warehouseId }: Pick<ErpBillItem, 'productId' | 'warehouseId'>) =>
-  `${productId}@${warehouseId}`
+const placeOf = ({ productId, warehouseId }: GoodsRow) => `${productId}@${warehouseId}`
 
-const toStockRow = (item: ErpBillItem) =>
-  propose<GoodsRow>(
-    {
-      ...toGoodsRow(item),
-      fromWarehouseId: item.fromWarehouseId,
-      toWarehouseId: item.toWarehouseId,
-      actualCount: toEditInputValue(item.actualCount),
-      bookOf: placeOf(item),
-    },
-    { actualCount: toEditInputValue(item.stockCount) },
-  )
+/** What a row needs a book for. Stock moves until the shelf is counted, so the count asks for a book of its own. */
+const bookNeeded = (row: GoodsRow) =>
+  placeOf(row) + (row.proposed?.includes('actualCount') ? '' : ' as counted')
+
+function toStockRow(item: ErpBillItem): GoodsRow {
+  const { fromWarehouseId, toWarehouseId } = item
+  const actualCount = toEditInputValue(item.actualCount)
+  const loaded = { ...toGoodsRow(item), fromWarehouseId, toWarehouseId, actualCount }
+  const row = propose<GoodsRow>(loaded, { actualCount: toEditInputValue(item.stockCount) })
+  return { ...row, bookOf: bookNeeded(row) }
+}
 
 /** Given an empty record, it makes the form of a new bill. */
 export const mapStockBillDetailToForm = (
@@ -145,12 +145,38 @@ export const withDifference = (row: GoodsRow): GoodsRow => ({
   count: String(decimalDifference(row.actualCount, row.stockCount)),
 })
 
-/** Enters the book that was looked up. It stands for the counted quantity until somebody types that. */
-export const withBookCount = (row: GoodsRow, stockCount: number) =>
-  withDifference(propose({ ...row, stockCount, bookOf: placeOf(row) }, { actualCount: String(stockCount) }))
+/** Enters the book that was looked up. */
+export const withBook = (row: GoodsRow, stockCount: number) =>
+  withDifference({ ...row, stockCount, bookOf: bookNeeded(row) })
 
-/** The book of the row's product and warehouse has not arrived, so its difference would be a false one. */
-export const lacksBook = (row: GoodsRow) => row.bookOf !== placeOf(row)
+/** Also lets it stand for the counted quantity until somebody types that. */
+export const withBookCount = (row: GoodsRow, stockCount: number) =>
+  withBook(propose(row, { actualCount: String(stockCount) }), stockCount)
+
+/** The book that the row needs has not arrived, so its difference would be a false one. */
+export const lacksBook = (row: GoodsRow) => row.bookOf !== bookNeeded(row)
+
+/** The position of the first row whose product and warehouse an earlier one has already. */
+function findRepeated({ items }: StockBillForm) {
+  const places = items.map(placeOf)
+  return places.findIndex((place, index) => places.indexOf(place) < index)
+}
+
+/** Each row of a count is set against the whole book: two of one place would take it off twice. */
+function repeatedPlace(form: StockBillForm): Check<StockBillForm>[] {
+  const index = findRepeated(form)
+  const repeated = form.items[index]
+  if (!repeated) return []
+  const other = form.items.findIndex((row) => placeOf(row) === placeOf(repeated)) + 1
+  return [
+    {
+      fails: (now) => findRepeated(now) >= 0,
+      text: () =>
+        fillIn(tr('第 {row} 行与第 {other} 行的产品和仓库相同，请合并为一行'), { row: index + 1, other }),
+      anchor: rowAnchor(repeated, 'warehouseId'),
+    },
+  ]
+}
 
 const positive = (text: string): Check<GoodsRow> => ({
   fails: (row) => readDecimal(row.count) <= 0,
@@ -183,12 +209,13 @@ function stockRowChecks(mode: GoodsMode, number: number): Check<GoodsRow>[] {
 
 export const stockBillChecks = (
   { timeLabel, itemsTitle, itemMode }: StockBillConfig,
-  { items }: StockBillForm,
+  form: StockBillForm,
 ): Check<StockBillForm>[] => [
   ...timeChecks(timeLabel),
   hasRows(`至少保留一条${itemsTitle}`),
-  ...rowChecks(items, (number) => stockRowChecks(itemMode, number)),
-  ...goodsNumbers(items, itemMode),
+  ...rowChecks(form.items, (number) => stockRowChecks(itemMode, number)),
+  ...goodsNumbers(form.items, itemMode),
+  ...(itemMode === 'check' ? repeatedPlace(form) : []),
 ]
 
 /** @public */

@@ -28,6 +28,8 @@ interface EditOptions<Item, Form, Calls extends OptionCalls> {
   /** Gets an empty record for a new form. */
   toForm: (record: Partial<Item>, now: Date) => Form
   checks: (form: Form) => readonly Check<Form>[]
+  /** Reads again what a sound form rests on. Gives a text when the user has to look at the form before it may go out. */
+  refresh?: () => Promise<string | undefined>
   toBody: (form: Form) => object
   optionCalls: Calls
   /** The record is asked for only after the option lists. */
@@ -120,9 +122,12 @@ export function useErpEdit<
     if (opened !== 'done') await leavePage()
   }
 
+  const findFault = () => findFailure(setup.checks(form), () => form)?.text
+
   async function handleSave() {
-    const failure = findFailure(setup.checks(form), () => form)
-    if (failure) return showToast(failure.text)
+    // What was read again may fail the checks that passed before.
+    const fault = findFault() ?? (await setup.refresh?.()) ?? findFault()
+    if (fault) return showToast(fault)
     const saved = await attempt(send(setup.toBody(form)))
     if (!saved.ok)
       return tellFailure(saved, isCreate ? tr('创建失败，请稍后再试') : tr('保存失败，请稍后再试'))

@@ -3,6 +3,7 @@ import type { GoodsRow, WarehouseField } from '@/domain/erp/goodsRow'
 import { replaceRow } from '@/domain/erp/rows'
 import { toNumber } from '@/domain/values'
 import { attempt } from '@/utils/attempt'
+import type { CallOptions } from '@/utils/request'
 
 interface RowChange {
   item: GoodsRow
@@ -31,14 +32,18 @@ export function useRowStock(
   /** By key: the row as it was at its latest change of product or warehouse. */
   const latestOfRow = new Map<number, GoodsRow>()
 
-  return async function syncItemStock({ item, field = warehouseField }: RowChange) {
+  return async function syncItemStock(
+    { item, field = warehouseField }: RowChange,
+    enterStock = withStock,
+    options?: CallOptions,
+  ) {
     if (field !== warehouseField) return
     latestOfRow.set(item.key, item)
     const warehouseId = item[warehouseField]
     if (!item.productId || !warehouseId) return
-    const stock = await attempt(getStockByProductWarehouse(item.productId, warehouseId))
+    const stock = await attempt(getStockByProductWarehouse(item.productId, warehouseId, options))
     const row = form.items.find(({ key }) => key === item.key)
     if (!stock.ok || !row || latestOfRow.get(item.key) !== item) return
-    form.items = replaceRow(form.items, withStock(row, toNumber(stock.value?.count)))
+    form.items = replaceRow(form.items, enterStock(row, toNumber(stock.value?.count)))
   }
 }
