@@ -2,6 +2,7 @@ import type { App } from './support/app.ts'
 import {
   audit,
   billTime,
+  chooseWarehouse,
   create,
   editorReady,
   firstPage,
@@ -186,6 +187,20 @@ test('a sale is changed, delivered and paid for, and then undone step by step', 
   await answerDialog(app, '确定')
   await app.expectToast('订单已有出入库记录，不能反审核')
   await expect(row(app, '审核状态')).toHaveText('已审核')
+})
+
+test('of two products only one has arrived', async ({ app, office }) => {
+  const items = [3, 5].map((productId) => ({ id: 4000 + productId, productId, productPrice: 100, count: 6 }))
+  await office.patch('erp-purchase-order', 4, { items })
+  await app.signIn('clerk')
+  await openAgainstOrder(app, '/pages/erp/purchase/in-list', '采购订单', '12.00')
+  const wiper = itemCard(app, 'ワイパーブレード')
+  await expect(wiper).toContainText('库存 10.00')
+  await chooseWarehouse(app, wiper, '札幌')
+  await expect(wiper).toContainText('库存 0.00')
+  await itemInput(itemCard(app, 'ブレーキパッド'), '数量').fill('')
+  const { body } = await create(app, 'purchase-in')
+  expect(body.items).toMatchObject([{ orderItemId: 4003, warehouseId: 3, count: 6 }])
 })
 
 test('a list starts from its route, and each filter asks for page 1 again', async ({ app }) => {

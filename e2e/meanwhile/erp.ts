@@ -1,3 +1,4 @@
+import { expect } from '@playwright/test'
 import type { App } from '../support/app.ts'
 import {
   addProduct,
@@ -48,6 +49,38 @@ export const erpRaces: Race[] = [
     arrives: { items: [{ stockCount: 40, actualCount: 40, count: 0 }] },
   },
   {
+    name: 'stock count, while parts are issued before they are counted',
+    account: 'clerk',
+    route: '/pages/erp/stock/bill-edit?billType=check',
+    async fill(app) {
+      await editorReady(app)
+      await chooseWarehouse(app, await addProduct(app, 'ウォッシャー液'), '成田')
+    },
+    meanwhile: approves('stock-out', 1),
+    async send(app) {
+      await itemInput(itemCard(app, 'ウォッシャー液'), '实际数量').fill('35')
+      await expect(itemCard(app, 'ウォッシャー液')).toContainText('库存 35.00')
+      await create(app)
+    },
+    call: 'POST /erp/stock-check/create',
+    arrives: { items: [{ stockCount: 35, actualCount: 35, count: 0 }] },
+  },
+  {
+    name: 'receipt of goods, while its order goes to another supplier',
+    account: 'clerk',
+    route: '/pages/erp/purchase/in-edit',
+    async fill(app) {
+      await editorReady(app)
+      await picker(app, '采购订单').click()
+      await pickRow(app, '0002')
+    },
+    meanwhile: (office) => office.patch('erp-purchase-order', 2, { supplierId: 1 }),
+    send: create,
+    call: 'POST /erp/purchase-in/create',
+    says: '记录已有变化，未提交。请核对最新内容后再操作',
+    shows: '東和',
+  },
+  {
     name: 'delivery, while another takes the rest of its order',
     account: 'clerk',
     route: '/pages/erp/sale/out-edit',
@@ -59,8 +92,8 @@ export const erpRaces: Race[] = [
     meanwhile: approves('sale-out', 1),
     send: create,
     call: 'POST /erp/sale-out/create',
-    arrives: { items: [{ count: 4 }, { count: 10 }] },
-    says: '数量超过订单剩余数量',
+    says: '记录已有变化，未提交。请核对最新内容后再操作',
+    shows: '可出库 0.00',
   },
   {
     name: 'payment, while another settles its purchase',

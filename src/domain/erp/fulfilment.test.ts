@@ -55,9 +55,20 @@ describe('applying an order', () => {
     const items = order.items.map((item) =>
       item.id === 53 ? { ...item, inCount: 7, productPrice: 70 } : { ...item, inCount: item.count },
     )
-    expect(applyOrder(rules, applied, { ...order, items }, 3).items).toMatchObject([
-      { orderItemId: 53, count: '3', limitCount: 3, productPrice: '70' },
-    ])
+    const typed = { ...applied, items: applied.items.map((row) => enter(row, { count: '0.1' })) }
+    for (const [form, count] of [
+      [applied, '3'],
+      [typed, '0.1'],
+    ] as const) {
+      const later = applyOrder(rules, form, { ...order, items }, 3)
+      // A colleague has received the first one whole, which must not keep the other from being received.
+      expect(later.items).toMatchObject([
+        { orderItemId: 51, count: '', limitCount: 0 },
+        { orderItemId: 53, count, limitCount: 3, productPrice: '70' },
+      ])
+      expect(faultOf(later)).toBe('')
+      expect(buildFulfilmentPayload(rules, later).items).toMatchObject([{ orderItemId: 53 }])
+    }
   })
 
   it('in place of another replaces the rows, and keeps the account when it names none', () => {
@@ -76,14 +87,25 @@ describe('a bill against an order', () => {
   it.each<[FulfilmentForm, string]>([
     [blank, '请选择采购订单'],
     [{ ...applied, items: [] }, '至少保留一条入库明细'],
-    [withLastRow({ orderItemId: null, count: '0' }), '第 2 行缺少采购订单项信息'],
-    [withLastRow({ count: '0' }), '第 2 行入库数量必须大于 0'],
+    [withLastRow({ orderItemId: null, count: '-1' }), '第 2 行缺少采购订单项信息'],
+    [withLastRow({ count: '-1' }), '第 2 行入库数量必须大于 0'],
+    [
+      { ...applied, items: applied.items.map((row) => ({ ...row, count: '0' })) },
+      '第 1 行入库数量必须大于 0',
+    ],
     [{ ...withLastRow({ count: '6.5' }), otherPrice: 'x' }, '第 2 行入库数量不能超过可入库数量'],
     [withLastRow({ count: '1.2.3' }), '数量格式不正确'],
     [{ ...applied, otherPrice: 'x' }, '其它金额格式不正确'],
     [withLastRow({ count: '99', limitCount: undefined }), ''],
   ])('is checked in order: %#', (form, message) => {
     expect(faultOf(form)).toBe(message)
+  })
+
+  it.each(['', '0'])('leaves out a product that has not arrived, with "%s" for its quantity', (count) => {
+    const form = withLastRow({ count, warehouseId: null })
+    expect(faultOf(form)).toBe('')
+    expect(applyOrder(rules, form, order, 3)).toEqual(form)
+    expect(buildFulfilmentPayload(rules, form).items).toMatchObject([{ orderItemId: 51, count: 0.2 }])
   })
 
   it('keeps a stored rate of 0, and only a sale sends its salesperson', () => {

@@ -2,7 +2,7 @@ import { filled, type Check } from '@/domain/checks'
 import { toArray, type MaybeId } from '@/domain/values'
 import { tr } from '@/locales'
 import { chargeNumbers, toCharges, type Charges } from './charges'
-import { rowChecks } from './checks'
+import { rowAnchor, rowChecks } from './checks'
 import { parseDecimal, readDecimal, remainderOf } from './decimal'
 import { billChecks, toBillTime, toDateClock, type DateClock } from './erpBillEdit'
 import { isSameErpId } from './erpId'
@@ -79,7 +79,10 @@ export const toFulfilmentForm = (rules: FulfilmentRules, bill: ErpBill, now: Dat
   proposed: ['accountId'],
 })
 
-/** One row for each item that is still open. Picking the same order again keeps what was typed, and proposes the rest afresh. */
+/**
+ * One row for each item that is still open. Applying the same order again keeps what was typed, and proposes the rest
+ * afresh; a row that others have completed meanwhile takes nothing more.
+ */
 export function applyOrder(
   rules: FulfilmentRules,
   form: FulfilmentForm,
@@ -89,12 +92,15 @@ export function applyOrder(
   function rowsFor(item: ErpBillItem): GoodsRow[] {
     const limitCount = remainderOf(item.count, item[rules.doneField])
     const held = form.items.find((row) => isSameErpId(row.orderItemId, item.id))
-    if (limitCount === 0 && (!held || held.proposed?.includes('count'))) return []
+    if (limitCount === 0 && !held) return []
     const fresh = toGoodsRow(item)
     const { productPrice, taxPercent } = fresh
     const proposals = { warehouseId: defaultWarehouseId, productPrice, taxPercent, count: String(limitCount) }
     const row = held ?? { ...fresh, id: null, orderItemId: item.id, proposed: Object.keys(proposals) }
-    return [propose<GoodsRow>({ ...row, ...productOfItem(item), limitCount }, proposals)]
+    // Not by `propose`, which would fill in a quantity that was cleared on purpose.
+    const open = Object.entries(proposals).filter(([field]) => row.proposed?.includes(field))
+    const renewed = { ...row, ...productOfItem(item), limitCount, ...Object.fromEntries(open) }
+    return [limitCount === 0 ? { ...renewed, count: '' } : renewed]
   }
 
   const applied = {
@@ -108,11 +114,18 @@ export function applyOrder(
   return propose(applied, { accountId: order.accountId ?? form.accountId })
 }
 
+/** A row without a quantity is not part of this delivery. */
+const isTaken = (row: GoodsRow) => readDecimal(row.count) !== 0
+
 function countChecks({ rowTexts }: FulfilmentRules, number: number): Check<GoodsRow>[] {
   const inRow = (fault: string) => () => `${tr('第 ')}${number}${fault}`
   return [
-    { fails: (row) => !row.orderItemId, text: inRow(rowTexts.noOrderItem), anchor: 'productId' },
-    { fails: (row) => readDecimal(row.count) <= 0, text: inRow(rowTexts.notPositive), anchor: 'count' },
+    {
+      fails: (row) => isTaken(row) && !row.orderItemId,
+      text: inRow(rowTexts.noOrderItem),
+      anchor: 'productId',
+    },
+    { fails: (row) => readDecimal(row.count) < 0, text: inRow(rowTexts.notPositive), anchor: 'count' },
     {
       fails: (row) => readDecimal(row.count) > (row.limitCount ?? Infinity),
       text: inRow(rowTexts.overLimit),
@@ -121,13 +134,21 @@ function countChecks({ rowTexts }: FulfilmentRules, number: number): Check<Goods
   ]
 }
 
-export const fulfilmentChecks = (rules: FulfilmentRules, form: FulfilmentForm): Check<FulfilmentForm>[] => [
-  filled('orderId', () => rules.chooseOrderText),
-  ...billChecks(form, rules),
-  ...rowChecks(form.items, (number) => countChecks(rules, number)),
-  ...chargeNumbers,
-  ...goodsNumbers(form.items),
-]
+export function fulfilmentChecks(rules: FulfilmentRules, form: FulfilmentForm): Check<FulfilmentForm>[] {
+  const taken = form.items.filter(isTaken)
+  return [
+    filled('orderId', () => rules.chooseOrderText),
+    ...billChecks({ ...form, items: taken }, rules),
+    {
+      fails: ({ items }) => !items.some(isTaken),
+      text: () => `${tr('第 ')}1${rules.rowTexts.notPositive}`,
+      anchor: form.items[0] && rowAnchor(form.items[0], 'count'),
+    },
+    ...rowChecks(form.items, (number) => countChecks(rules, number)),
+    ...chargeNumbers,
+    ...goodsNumbers(taken),
+  ]
+}
 
 export const buildFulfilmentPayload = (rules: FulfilmentRules, form: FulfilmentForm) => ({
   id: form.id,
@@ -139,5 +160,5 @@ export const buildFulfilmentPayload = (rules: FulfilmentRules, form: FulfilmentF
   otherPrice: parseDecimal(form.otherPrice),
   fileUrl: form.fileUrl,
   remark: form.remark,
-  items: form.items.map(toGoodsItem),
+  items: form.items.filter(isTaken).map(toGoodsItem),
 })

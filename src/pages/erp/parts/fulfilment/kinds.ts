@@ -1,5 +1,6 @@
-import { purchaseInApi } from '@/api/erp/purchaseApi'
-import { saleOutApi } from '@/api/erp/saleApi'
+import type { BillApi } from '@/api/erp/billApi'
+import { purchaseInApi, purchaseOrderApi } from '@/api/erp/purchaseApi'
+import { saleOrderApi, saleOutApi } from '@/api/erp/saleApi'
 import { purchaseInRules, saleOutRules, type FulfilmentRules } from '@/domain/erp/fulfilment'
 import { customer, supplier, type Partner } from '@/domain/erp/partners'
 import { t, tr } from '@/locales'
@@ -11,6 +12,7 @@ type EditText = 'billId' | 'settings' | 'order' | 'date' | 'remarkPlaceholder' |
 
 /** A bill that receives goods against a purchase order, or delivers them against a sale order. */
 export interface FulfilmentKind extends BillKind {
+  orderApi: BillApi
   partner: Partner
   rules: FulfilmentRules
   /** How much of the bill has been paid. */
@@ -21,6 +23,7 @@ export interface FulfilmentKind extends BillKind {
 export const purchaseIns = (): FulfilmentKind => ({
   rights: 'purchaseIn',
   api: purchaseInApi,
+  orderApi: purchaseOrderApi,
   detailPath: '/pages/erp/purchase/in-detail',
   editPath: '/pages/erp/purchase/in-edit',
   partner: supplier(),
@@ -66,6 +69,7 @@ export const purchaseIns = (): FulfilmentKind => ({
 export const saleOuts = (): FulfilmentKind => ({
   rights: 'saleOut',
   api: saleOutApi,
+  orderApi: saleOrderApi,
   detailPath: '/pages/erp/sale/out-detail',
   editPath: '/pages/erp/sale/out-edit',
   partner: customer(),
