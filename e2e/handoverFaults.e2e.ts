@@ -233,7 +233,8 @@ test('debts that arrive behind the question stop the return and show the new tot
   debts.release()
   await expect(app.screen.getByLabel('实收金额')).toHaveValue('5000')
   await button(page.getByRole('dialog'), '仍然提交').click()
-  await app.expectToast(/1500 → 5000 JPY/)
+  await app.expectToast('金额已变化，请确认后重新提交')
+  await expect(app.screen.getByText('金额已变化，之前为 1500 JPY')).toBeInViewport()
   expect(app.calls(CREATE)).toEqual([])
 })
 

@@ -1,5 +1,6 @@
+import type { App } from '../support/app.ts'
 import { addPhotos, answer, input, pick, tick } from '../support/formSteps.ts'
-import { confirmOrder, inspectCar, paid } from '../support/handoverSteps.ts'
+import { confirmOrder, inspectCar, paid, sendNewTotal } from '../support/handoverSteps.ts'
 import { expect } from '../support/index.ts'
 import { answerDialog, button, dialog } from '../support/screen.ts'
 import type { Race } from './race.ts'
@@ -11,24 +12,41 @@ const arrears = (projectMoney: number) => ({
   projectMoney,
 })
 
+const NEW_FORM = '/pages/form/return_car/save?order_id=MV260841003'
+
+async function collectDebt(app: App) {
+  await confirmOrder(app)
+  await inspectCar(app)
+  await tick(app, '回收欠款')
+  await tick(app, '现金')
+  await addPhotos(app, '收款凭证')
+}
+
 export const returnRaces: Race[] = [
   {
     name: 'return, while the debt of its pick-up grows',
-    route: '/pages/form/return_car/save?order_id=MV260841003',
-    async fill(app) {
-      await confirmOrder(app)
-      await inspectCar(app)
-      await tick(app, '回收欠款')
-      await tick(app, '现金')
-      await addPhotos(app, '收款凭证')
-    },
+    route: NEW_FORM,
+    fill: collectDebt,
     meanwhile: (office) => office.patch('order-pick-up', 7, { payDetails: [paid(6, 9000)] }),
     call: 'POST /form/order-return/create',
     arrives: { totalMoney: 1500, payDetails: [paid(1, 1500)] },
   },
   {
+    name: 'return, reopened once the debt of its pick-up has grown',
+    route: NEW_FORM,
+    fill: collectDebt,
+    meanwhile: (office) => office.patch('order-pick-up', 7, { payDetails: [paid(6, 9000)] }),
+    async send(app) {
+      await app.open(NEW_FORM)
+      await confirmOrder(app)
+      await sendNewTotal(app, 9000)
+    },
+    call: 'POST /form/order-return/create',
+    arrives: { totalMoney: 9000, payDetails: [paid(1, 9000)] },
+  },
+  {
     name: 'return, while the office gives its order another car',
-    route: '/pages/form/return_car/save?order_id=MV260841003',
+    route: NEW_FORM,
     async fill(app) {
       await confirmOrder(app)
       await inspectCar(app)

@@ -1,6 +1,6 @@
 import { expect } from '@playwright/test'
 import type { App } from './app.ts'
-import { addPhotos, answer } from './formSteps.ts'
+import { addPhotos, answer, input, tapSubmit } from './formSteps.ts'
 import { button } from './screen.ts'
 
 export async function confirmOrder(app: App) {
@@ -32,3 +32,12 @@ export async function inspectCar(app: App) {
 
 /** A line of `payDetails`, as it reaches the server. */
 export const paid = (payType: number, amount: number | string) => ({ payType, amount, currency: 'JPY' })
+
+/** The app has changed the total by itself: the first tap shows it, and only the second sends it. */
+export async function sendNewTotal(app: App, total: number) {
+  await expect(input(app, '实收金额')).toHaveValue(`${total}`)
+  await tapSubmit(app)
+  await app.expectToast('金额已变化，请确认后重新提交')
+  await expect(input(app, '实收金额')).toBeInViewport()
+  await tapSubmit(app)
+}

@@ -7,6 +7,8 @@ export interface DraftNotes {
   isTimePicked: boolean
   /** What the total was before the app itself changed it; null while it has not. */
   earlierTotal: number | null
+  /** The app has changed the total since the user last saw it. */
+  isTotalUnseen: boolean
   /** The plate of the order's car, and that of the one it had before. */
   plate: string | null
   earlierPlate: string | null
@@ -15,13 +17,17 @@ export interface DraftNotes {
 export const blankDraftNotes = (): DraftNotes => ({
   isTimePicked: false,
   earlierTotal: null,
+  isTotalUnseen: false,
   plate: null,
   earlierPlate: null,
 })
 
 /** For a total that moved without the user. Of several moves in a row, only what stood before the first was seen. */
 export function noteNewTotal(notes: DraftNotes, before: number, after: number): void {
-  if (after !== before) notes.earlierTotal ??= before
+  if (after === before) return
+  const seen = (notes.isTotalUnseen ? notes.earlierTotal : null) ?? before
+  notes.isTotalUnseen = after !== seen
+  notes.earlierTotal = notes.isTotalUnseen ? seen : null
 }
 
 /** For an order just read; `seenCar` is the one that the form had until then. */

@@ -38,10 +38,11 @@ export function useEquipment(form: PickUpForm, notes: DraftNotes) {
   /** For what the user has not done: a moved order, a new price list. */
   function follow(changes: Partial<PickUpForm> = {}) {
     if (isAsFiled.value) return void Object.assign(form, changes)
-    const { totalMoney, returnTime } = form
+    const { totalMoney, carId, payDetails } = form
     reprice(changes)
-    // Before the order brings the rental period, nothing has its price yet.
-    if (returnTime) noteNewTotal(notes, totalMoney, form.totalMoney)
+    if (carId) noteNewTotal(notes, totalMoney, form.totalMoney)
+    // The order brings the car and the period that makes the price. Until then there was no total to be seen.
+    else if (form.totalMoney !== totalMoney) notes.isTotalUnseen = payDetails.length > 0
   }
 
   /** Answers whether the list has arrived. */

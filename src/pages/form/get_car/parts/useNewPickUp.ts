@@ -20,6 +20,7 @@ import { useUserStore } from '@/store'
 import { attempt } from '@/utils/attempt'
 import { nowText } from '@/utils/clock'
 import { tab } from '@/utils/tab'
+import { useSeenTotal } from '../../handover/parts/useSeenTotal'
 import { providePickUp } from './usePickUp'
 import { pickUpDraftKey } from './useUnfiledDraft'
 
@@ -55,6 +56,7 @@ export function useNewPickUp() {
     },
     checks: (): Check<PickUpForm>[] =>
       orderDetail.value ? newPickUpChecks : [hasRentalPeriod, ...newPickUpChecks],
+    confirm: useSeenTotal(notes),
     payload: buildPickUpBody,
     returnRoute: BACK_TO_ORDERS,
     onFailed: keepDraftIfLinesWereRefused,

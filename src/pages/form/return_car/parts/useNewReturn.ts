@@ -18,18 +18,19 @@ import {
 import { newReturnChecks } from '@/domain/handover/returnChecks'
 import type { ReturnForm } from '@/domain/handover/types'
 import { tr } from '@/locales'
-import { showModal, showToast } from '@/platform/feedback'
+import { showModal } from '@/platform/feedback'
 import { onLoad, usePage } from '@/platform/pages'
 import { getCurrentUserDisplayName, useUserStore } from '@/store'
 import { attempt } from '@/utils/attempt'
 import { nowText } from '@/utils/clock'
+import { useSeenTotal } from '../../handover/parts/useSeenTotal'
 import { provideReturn } from './useReturn'
 
 export function useNewReturn() {
-  const page = usePage()
-  const orderId = page.query.order_id ?? ''
+  const orderId = usePage().query.order_id ?? ''
   const user = useUserStore()
   const notes = reactive(blankDraftNotes())
+  const hasSeenTotal = useSeenTotal(notes)
   const fillName = (filled: ReturnForm) => (filled.nickName ||= getCurrentUserDisplayName(user))
 
   const { form } = useSaveForm<ReturnForm>({
@@ -44,7 +45,8 @@ export function useNewReturn() {
     },
     prepare: fillName,
     checks: newReturnChecks,
-    confirm: acceptUnknownDebts,
+    // In this order: debts may arrive behind the question.
+    confirm: async (filled) => (await acceptUnknownDebts()) && hasSeenTotal(filled),
     payload: buildReturnBody,
     returnRoute: BACK_TO_ORDERS,
   })
@@ -81,21 +83,14 @@ export function useNewReturn() {
   const { state: debtsState, load } = useRecordLoad(fetchOrderDetail, fetchEarlierHandovers)
 
   /** The car must be taken back on a bad connection too, but not in the belief that nothing is owed. */
-  async function acceptUnknownDebts(): Promise<boolean> {
+  function acceptUnknownDebts() {
     if (debtsState.value === 'ready') return true
-    const { totalMoney } = form
-    const isAccepted = await showModal({
+    return showModal({
       title: tr('注意'),
       content: tr('订单或之前的交接记录未加载，可能有欠款未显示。'),
       confirmText: tr('仍然提交'),
       cancelText: tr('取消'),
     })
-    if (!isAccepted || form.totalMoney === totalMoney) return isAccepted
-    // The debts have arrived behind the question, and nobody has taken the new sum from the customer.
-    page.scrollToAnchor('payDetails')
-    const change = `${totalMoney} → ${form.totalMoney} JPY`
-    showToast(`${tr('金额已变化，请确认后重新提交')}\n${change}`, { mask: true, duration: 3000 })
-    return false
   }
 
   function showRemark(onSiteNotes: string) {
