@@ -1,5 +1,6 @@
 import { dayAt } from '../sandbox/core/time.ts'
 import { answer, input, photosOf, submitForm, tapSubmit, tick } from './support/formSteps.ts'
+import { paid, sendNewTotal } from './support/handoverSteps.ts'
 import { expect, test } from './support/index.ts'
 import { button } from './support/screen.ts'
 
@@ -85,6 +86,29 @@ test('a corrected remark leaves the money, the period and the car as they were f
     totalMoney: 330,
     payDetails: [{ payType: 1, amount: 330 }],
     operationRemark: '差价调整：已收 2640 -> 330，本次待退款 2310 JPY',
+  })
+})
+
+test('a record that was filed before its order had an end is charged for its days when it is reopened', async ({
+  app,
+  office,
+}) => {
+  const [record] = (await office.rows<{ pickUpDetails: object[] }>('order-pick-up')).slice(-1)
+  const pickUpDetails = record?.pickUpDetails.map((line) => ({ ...line, rentDuration: 0, totalMoney: 0 }))
+  const free = { returnTime: null, totalMoney: 0, pickUpDetails, payDetails: [] }
+  await office.patch('order-pick-up', REJECTED.id, free)
+  await app.open(EDIT_FORM)
+  await answer(app, '是否需要ETC卡', '否')
+  await input(app, '备注').fill('已核对')
+  await tapSubmit(app)
+  await app.expectToast('请选择支付方式')
+  await expect(app.screen.getByText('金额已变化，之前为 0 JPY')).toBeVisible()
+  await tick(app, '现金')
+  await sendNewTotal(app, 3520)
+  await app.expectRoute('/pages/form/success')
+  expect((await app.lastCall(UPDATE)).body).toMatchObject({
+    pickUpDetails: [{ projectType: 5, rentDuration: 4, totalMoney: 3520 }],
+    payDetails: [paid(1, 3520)],
   })
 })
 

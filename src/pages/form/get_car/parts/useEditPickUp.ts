@@ -1,11 +1,13 @@
-import { computed } from 'vue'
+import { computed, reactive } from 'vue'
 import { pickUpFormApi } from '@/api/form/pickUpFormApi'
 import { BACK_TO_ORDERS } from '@/composables/form/returnRoute'
 import { useSaveForm } from '@/composables/form/useSaveForm'
+import { blankDraftNotes } from '@/domain/handover/draftNotes'
 import { sumPayDetails } from '@/domain/handover/payment'
 import { autoPaySplit } from '@/domain/handover/paySplit'
 import { blankPickUp, buildPickUpUpdateBody, reopenPickUp } from '@/domain/handover/pickUp'
 import { editPickUpChecks, repricedPickUpChecks } from '@/domain/handover/pickUpChecks'
+import { isPricedPerDay } from '@/domain/handover/pricing'
 import {
   getSettlementGapText,
   getSyncLatestReturnTimeSummary,
@@ -17,6 +19,7 @@ import { showModal, showToast } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
 import { useUserStore } from '@/store'
 import { nowText } from '@/utils/clock'
+import { useSeenTotal } from '../../handover/parts/useSeenTotal'
 import { providePickUp } from './usePickUp'
 import { useUnfiledDraft } from './useUnfiledDraft'
 
@@ -25,6 +28,7 @@ const payRules = autoPaySplit({ keepsCollected: true })
 export function useEditPickUp() {
   const { query } = usePage()
   const user = useUserStore()
+  const notes = reactive(blankDraftNotes())
   const correction = { collected: 0, syncOperationRemark: '' }
 
   const { form } = useSaveForm<PickUpForm>({
@@ -42,11 +46,12 @@ export function useEditPickUp() {
     overlay: true,
     onLoaded: loadRest,
     checks: () => (equipment.isAsFiled ? editPickUpChecks : repricedPickUpChecks),
+    confirm: useSeenTotal(notes),
     payload: (edited) => buildPickUpUpdateBody(edited, { ...correction, isAsFiled: equipment.isAsFiled }),
     returnRoute: BACK_TO_ORDERS,
   })
   const { offerDraft, dropDraft } = useUnfiledDraft(form)
-  const { equipment, orderDetail, fetchOrderDetail, fetchLookups } = providePickUp(form)
+  const { equipment, orderDetail, fetchOrderDetail, fetchLookups } = providePickUp(form, notes)
 
   /**
    * The record opens with the amounts it was filed with, but the first change works all of them out anew. That takes
@@ -59,6 +64,10 @@ export function useEditPickUp() {
     equipment.isAsFiled = true
     await fetchOrderDetail(() => record)
     if (!(await equipment.fetchCarEquipmentList())) throw new Error('The equipment list did not arrive')
+    // Filed before its order had an end, it was charged for no day at all.
+    const isUnpriced = !record.returnTime && record.pickUpDetails.some(isPricedPerDay)
+    equipment.isAsFiled = !isUnpriced || !form.returnTime
+    equipment.follow()
     void fetchLookups()
     void offerDraft()
   }

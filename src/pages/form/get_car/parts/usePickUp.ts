@@ -1,15 +1,15 @@
-import { reactive, shallowRef } from 'vue'
+import { shallowRef } from 'vue'
 import { etcListTree } from '@/api/etcCardApi'
 import { getOrderByDetail } from '@/api/order'
 import { defineContext } from '@/composables/defineContext'
 import { useBookedEquipment } from '@/composables/order/useBookedEquipment'
 import { useLookup } from '@/composables/useLookup'
-import { blankDraftNotes } from '@/domain/handover/draftNotes'
+import type { DraftNotes } from '@/domain/handover/draftNotes'
 import type { PickUpForm } from '@/domain/handover/types'
 import type { RentalOrder } from '@/domain/order/record'
 import { useEquipment } from './useEquipment'
 
-function createPickUp(form: PickUpForm, notes = reactive(blankDraftNotes())) {
+function createPickUp(form: PickUpForm, notes: DraftNotes) {
   const equipment = useEquipment(form, notes)
   const orderDetail = shallowRef<RentalOrder | null>(null)
   const etcCards = useLookup(() => etcListTree({ garageId: orderDetail.value?.matchGarageId }), {
