@@ -1,5 +1,7 @@
 import type { App } from './support/app.ts'
 import { expect, test } from './support/index.ts'
+import { submitLogin } from './support/login.ts'
+import { MINE } from './support/pages.ts'
 import { button, confirm, scrollToEnd, tab } from './support/screen.ts'
 
 const CACHE = '/pages/mine/cache/index'
@@ -77,4 +79,22 @@ test('cached photos are previewed and deleted, and a selection stays in its cate
     .dispatchEvent('click')
   await confirm(app, /确认删除“.+”吗？/)
   await expect(tab(app, '图片缓存')).toContainText(`${count - 2} 项`)
+})
+
+test("the next user finds none of the last one's photos, even when their own rights fail to load", async ({
+  app,
+  office,
+}) => {
+  const cached = async () => Object.keys((await app.stored('app_image_cache_v1')) ?? {}).length
+  await app.open(RETURN)
+  await expect(app.screen.getByText('已通过，已发送')).toBeVisible()
+  await scrollToEnd(app)
+  await expect.poll(cached).toBeGreaterThan(2)
+
+  await app.seedStorage({ 'App-Token': '' })
+  await app.fail('GET /system/auth/get-permission-info', 'abort')
+  await app.open()
+  await submitLogin(app, office.credentials('clerk'))
+  await app.expectRoute(MINE)
+  await expect.poll(cached).toBe(0)
 })

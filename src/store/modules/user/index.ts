@@ -78,6 +78,7 @@ export const useUserStore = defineStore('user', {
       this.$reset()
       setToken(result)
       this.SET_TOKEN(result.token)
+      this.SET_USER_ID(result.userId)
     },
 
     async RefreshInfo(): Promise<PermissionInfo> {
