@@ -3,7 +3,8 @@ import { chats } from './support/chat.ts'
 import { expectBadge } from './support/conversations.ts'
 import { expect, test } from './support/index.ts'
 import { submitLogin } from './support/login.ts'
-import { answerDialog, tap } from './support/screen.ts'
+import type { TestOffice } from './support/office.ts'
+import { answerDialog, confirm, tap } from './support/screen.ts'
 
 const MINE = '/pages/mine/index'
 /** Two customers wait for support, and `driver3` has read all their chats. */
@@ -46,30 +47,36 @@ test('messages raise the tab and app badges once each, through hostile frames an
   await expect(page.locator('html')).toHaveAttribute('data-badge', `${WAITING + 3}`)
 })
 
+const QUEUE = 'im_ws_message_queue_v1_4'
+const UNSENT = 'im_unsent_files_v1_4'
+
+const queued = (content: string) => ({
+  [QUEUE]: [
+    JSON.stringify({ type: 'text', conversationId: chats.notices, content, clientMsgId: `4_${content}` }),
+  ],
+})
+
+function unsentPhoto() {
+  const photo = { id: '4_photo', clientMsgId: '4_photo', sendTimeMs: Date.now() }
+  return { [UNSENT]: [{ conversationId: chats.notices, message: photo }] }
+}
+
+const receivedBy = (office: TestOffice) => async () =>
+  (await office.rows<Message>('messages'))
+    .filter(({ clientMsgId }) => clientMsgId)
+    .map(({ content }) => content)
+
 test('a queued message goes out at the next launch, and a logout leaves nothing for the next user', async ({
   app,
   office,
 }) => {
-  const QUEUE = 'im_ws_message_queue_v1_4'
-  const UNSENT = 'im_unsent_files_v1_4'
-  const queued = (content: string) => ({
-    [QUEUE]: [
-      JSON.stringify({ type: 'text', conversationId: chats.notices, content, clientMsgId: `4_${content}` }),
-    ],
-  })
-  const received = async () =>
-    (await office.rows<Message>('messages'))
-      .filter(({ clientMsgId }) => clientMsgId)
-      .map(({ content }) => content)
-
+  const received = receivedBy(office)
   await app.signIn('driver')
   await app.seedStorage(queued('sent'))
   await app.open(MINE)
   await expect.poll(received).toEqual(['sent'])
 
-  const photo = { id: '4_photo', clientMsgId: '4_photo', sendTimeMs: Date.now() }
-  const unsent = { conversationId: chats.notices, message: photo }
-  await app.seedStorage({ ...queued('abandoned'), [UNSENT]: [unsent] })
+  await app.seedStorage({ ...queued('abandoned'), ...unsentPhoto() })
   await office.chat.cutOff('driver')
   await app.open(MINE)
   await expectBadge(app, WAITING + 4)
@@ -85,4 +92,27 @@ test('a queued message goes out at the next launch, and a logout leaves nothing 
   await expectBadge(app, WAITING)
   await office.chat.expectSockets('driver', 0)
   expect(await received()).toEqual(['sent'])
+})
+
+test('what an expired session left unsent waits for its own user', async ({ app, office }) => {
+  const received = receivedBy(office)
+  await app.signIn('driver')
+  await app.seedStorage({ ...queued('kept'), ...unsentPhoto() })
+  await office.endSessions()
+  await app.open(MINE)
+  await confirm(app, '登录状态已过期，您可以继续留在该页面，或者重新登录')
+
+  await app.expectRoute('/pages/login')
+  await submitLogin(app, office.credentials('driver3'))
+  await office.chat.expectSockets('driver3')
+  await app.settle()
+  expect(await received()).toEqual([])
+
+  await tap(app, '我的')
+  await tap(app, '退出登录')
+  await answerDialog(app, '确定')
+  await app.expectRoute('/pages/login')
+  await submitLogin(app, office.credentials('driver'))
+  await expect.poll(received).toEqual(['kept'])
+  expect(await app.stored(UNSENT)).toHaveLength(1)
 })

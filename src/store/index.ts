@@ -31,6 +31,6 @@ export function installStore(app: App) {
   setPermissionSource(useUserStore)
   setSessionHandlers({
     onTokenRenewed: (token) => useUserStore().SET_TOKEN(token),
-    logOut: () => useUserStore().LogOut(),
+    logOut: () => useUserStore().LogOut({ keepsUnsent: true }),
   })
 }

@@ -20,7 +20,7 @@ function createHook<Args extends unknown[]>(failureLine: string) {
 export const userHooks = {
   /** Awaited while the session still stands: the place to unbind the push device. */
   beforeLogout: createHook<[]>('[LogOut] unbind push device failed'),
-  /** The server has let the user go: the place to drop what they had yet to send. */
+  /** The server has let a user go who asked for it: the place to drop what they had yet to send. */
   loggedOut: createHook<[userId: Id]>('[LogOut] cleanup websocket failed'),
   /** Shortly after each `GetInfo`, while the `im` switch is on: the place to open the socket. */
   readyForMessaging: createHook<[]>('[User Store] init websocket failed'),

@@ -101,7 +101,8 @@ export const useUserStore = defineStore('user', {
       }
     },
 
-    async LogOut() {
+    /** What the user had yet to send goes too, unless the session ended by itself: then they are about to return. */
+    async LogOut({ keepsUnsent = false } = {}) {
       const session = getSessionNumber()
       await userHooks.beforeLogout.run()
       if (session !== getSessionNumber()) return
@@ -111,7 +112,7 @@ export const useUserStore = defineStore('user', {
       })
       if (session !== getSessionNumber()) return
 
-      void userHooks.loggedOut.run(this.userId)
+      if (!keepsUnsent) void userHooks.loggedOut.run(this.userId)
       // The name and the avatar stay in memory, so that the page on screen does not blank before it closes.
       this.$patch({ token: '', roles: [], permissions: [], menuIds: [], isDispatcher: '' })
       removeToken()
