@@ -96,19 +96,30 @@ test('the customer analysis counts the customers, or says that it could not', as
   await expect(app.screen.getByText('全部统计时间')).toHaveCount(2)
 })
 
-test('a help answer arrives unchanged, and the web view shows only other sites', async ({
+test("the web view shows only other sites, and only the server's to whoever is signed out", async ({
   app,
   office,
   page,
 }) => {
+  const frame = app.screen.locator('iframe')
+  const body = frame.contentFrame().locator('body')
   const view = (src: string) => app.open(`/pages/common/webview/index?src=${encodeURIComponent(src)}`)
+  const stranger = 'https://site.example/'
   await view(`${office.origin}/privacy`)
-  const frame = app.screen.locator('iframe').contentFrame()
-  await expect(frame.getByRole('heading')).toHaveText('Privacy policy')
-  expect(await frame.locator('body').evaluate(() => window.origin)).toBe('null')
-  await view(new URL('/', page.url()).href)
-  await expect(app.screen.locator('iframe')).toHaveCount(0)
+  await expect(body.getByRole('heading')).toHaveText('Privacy policy')
+  expect(await body.evaluate(() => window.origin)).toBe('null')
+  for (const refused of [stranger, new URL('/', page.url()).href]) {
+    await view(refused)
+    await expect(app.screen.getByText('无法打开该页面')).toBeVisible()
+    await expect(frame).toHaveCount(0)
+  }
 
+  await app.signIn('driver')
+  await view(stranger)
+  await expect(frame).toHaveAttribute('src', stranger)
+})
+
+test('a help answer arrives unchanged', async ({ app }) => {
   await app.openAs('driver', '/pages/mine/help/index')
   await tap(app, 'Mivoland官网地址是什么？')
   await expect(app.screen.getByRole('heading')).toHaveText([
