@@ -95,6 +95,21 @@ test('a sign-in that stops halfway says why', async ({ app, office }) => {
   expect(await app.stored('App-Token')).toBeTruthy()
 })
 
+test('a user who could not be read after the password is read at a tap, and their chat and reminders start', async ({
+  app,
+  office,
+}) => {
+  const mend = await app.fail(USER_INFO, 'abort')
+  await app.open()
+  await submitLogin(app, office.credentials('manager'))
+  await app.expectRoute(MINE)
+  mend()
+  await tap(app, '点击登录')
+  await expect(app.screen.getByText(office.credentials('manager').username)).toBeVisible()
+  await office.chat.expectSockets('manager')
+  await app.lastCall(REMINDERS)
+})
+
 test('the policy links leave the tick alone, and the page follows the language', async ({
   app,
   context,

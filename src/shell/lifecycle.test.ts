@@ -89,7 +89,7 @@ async function coldStart({
   }))
   setToken(token)
   installStore(createApp({}))
-  useUserStore().$patch({ userId: 4, permissions: ['*:*:*'] })
+  useUserStore().$patch({ userId: 4, roles: ['driver'], permissions: ['*:*:*'] })
   const loaders = [...pageTable.routes.keys()].map((path) => [path, async () => ({ default: {} })])
   pages.registerPages({ ...pageTable, loaders: Object.fromEntries(loaders), translate: String })
   for (const url of stack) await pages.navigateTo(url)
@@ -191,6 +191,14 @@ test('a socket that slept with its phone is opened anew, though its timer never 
   show()
   expect(im.disconnectWebSocket).toHaveBeenCalledOnce()
   expect(im.initWebSocket).toHaveBeenLastCalledWith({ forceReconnect: true })
+})
+
+test('a user whom the sign-in could not read has their reminders from the first return on', async () => {
+  const { user, reminder, hide, show } = await coldStart()
+  user.$patch({ roles: [], permissions: [] })
+  hide()
+  show()
+  expect(await callsWithin(15_000, reminder.fetchReminders)).toBe(2)
 })
 
 test('the two page checks of a cold start step back once', async () => {

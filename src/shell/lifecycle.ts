@@ -70,9 +70,13 @@ export function createShell(messaging?: Messaging) {
   function onShow() {
     services?.endPause()
     if (!getToken()) return
-    useUserStore()
+    const user = useUserStore()
+    // Where the sign-in lost the answer about the user, nothing of theirs can start before this one.
+    const isKnown = user.roles.length > 0
+    user
       .RefreshInfo()
       .then(checkPageOnScreen)
+      .then((mayStay) => mayStay && !isKnown && services?.start())
       .catch((error: unknown) => console.warn('[App] onShow refresh user info failed', error))
     services?.start({ reconnect: true })
     syncBadgeFromStore()
