@@ -24,19 +24,22 @@ function readCar(id: MaybeId, options?: CallOptions) {
   return tellLists('car', read, ({ data }) => data && { id, item: data })
 }
 
+const untilAnswered = (id: MaybeId) =>
+  Promise.allSettled([...unanswered].flatMap(([update, carId]) => (carId === toText(id) ? update : [])))
+
 /** Waits for the car's updates: read before them, it would go back whole with the next one and undo them. */
 export async function getCar(id: MaybeId) {
-  const updates = [...unanswered].filter(([, carId]) => carId === toText(id))
-  await Promise.allSettled(updates.map(([update]) => update))
+  await untilAnswered(id)
   return readCar(id)
 }
 
 /** The server takes the whole car, and logs what differs under the `trace`. Resolves the car as it was sent. */
 export function updateCar(opened: Car, changes: Partial<Car>, options?: CallOptions) {
   const { id } = opened
+  const earlier = untilAnswered(id)
   async function send() {
-    let reads = 0
-    const read = async () => (await (reads++ ? readCar(id) : getCar(id))).data
+    await earlier
+    const read = async () => (await readCar(id)).data
     const car = await checkEdit(read, { opened, mine: { ...opened, ...changes } })
     await http.put('/admin/car', car, options)
     return car

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { randomFrom } from '@/testing/random'
-import { hasSameContent, mergeEdit } from './merge'
+import { differences, mergeEdit } from './merge'
 
 test.each([
   [1100, '1100.00', true],
@@ -14,8 +14,9 @@ test.each([
   ['1234567890123456789', '1234567890123456788', false],
   ['https://files.test/download?id=1', 'https://files.test/download?id=2', false],
   [[{ id: 6 }], [{ id: 7 }], false],
+  [[{ id: 6 }], [{ id: 6 }, { id: 7 }], false],
 ])('%j and %j: the same content is %s', (a, b, isSame) => {
-  expect(hasSameContent(a, b)).toBe(isSame)
+  expect(differences({ a }, { a: b }).length === 0).toBe(isSame)
 })
 
 type Row = Record<'status' | 'remark' | 'place' | 'oilMoney' | 'fareMoney' | 'sumMoney', number>
@@ -39,8 +40,14 @@ test('nothing of a colleague is ever taken back unseen, and what is filed is wha
       me.mine.sumMoney = me.mine.oilMoney + me.mine.fareMoney
       if (pick(2)) continue
       const before = server
-      const { record, moved } = mergeEdit({ ...me, restsOn: (name) => name === 'status' }, server)
+      const { record, moved } = mergeEdit({ ...me, restsOn: ['status'] }, server)
       if (moved.length > 0) {
+        const partsOf = (names: string[]) => names.map((name) => name.replace(/.*Money/, 'money'))
+        const entered = fields.filter((name) =>
+          [...me.sent, me.mine].some((row) => row[name] !== me.opened[name]),
+        )
+        const isShared = (part: string) => partsOf(Object.keys(me.unseen)).includes(part)
+        expect(partsOf(entered).some(isShared), 'both changed the same').toBe(true)
         outcomes.refused++
         me = open()
         continue

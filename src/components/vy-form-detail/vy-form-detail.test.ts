@@ -125,17 +125,24 @@ test.each([
   expect(reviewer.mock.calls).toMatchObject([[{ id: 9, orderId: 'new', ...rejection }]])
 })
 
-test('a yes is for the record that the question was about', async () => {
-  const load = vi.fn(async (): Promise<FormRecord> => ({ id: 9, status: 0, remark: '100' }))
-  const { detail, wrapper, reviewer } = await open(load)
-  for (const calls of [0, 1]) {
-    await wrapper.get('.vy-bottom-bar button').trigger('click')
-    load.mockResolvedValue({ id: 9, status: 0, remark: '900' })
-    await detail.reload()
-    await detail.decide(rejection)
-    await flushPromises()
-    expect(reviewer).toHaveBeenCalledTimes(calls)
-  }
+test('the question closes when another record arrives under it, and keeps the remark', async () => {
+  const load = vi.fn(async (): Promise<FormRecord> => ({ id: 9, status: 0, remark: '100', updateTime: '1' }))
+  const { detail, wrapper } = await open(load)
+  const dialog = () => wrapper.findComponent({ name: 'VyDialog' })
+  const remark = () => wrapper.findComponent({ name: 'VyField' })
+  const ask = () => wrapper.get('.vy-bottom-bar button').trigger('click')
+  await ask()
+  remark().vm.$emit('update:modelValue', 'blurred')
+  load.mockResolvedValue({ id: 9, status: 0, remark: '100', updateTime: '2' })
+  await detail.reload()
+  expect(dialog().props('show')).toBe(true)
+  load.mockResolvedValue({ id: 9, status: 0, remark: '900' })
+  await detail.reload()
+  await flushPromises()
+  expect(dialog().props('show')).toBe(false)
+  expect(toastText()).toBe('记录已有变化，未提交。请核对最新内容后再操作')
+  await ask()
+  expect(remark().props('modelValue')).toBe('blurred')
 })
 
 test('what the server itself changes at each read delays no decision, and covers no edit', async () => {

@@ -2,6 +2,7 @@ import { computed, proxyRefs, ref, shallowRef, watch, type Ref } from 'vue'
 import { useRecordLoad, type LoadState } from '@/composables/useRecordLoad'
 import { FORM_KINDS, formRoute, type FormKind, type FormKindKey } from '@/domain/form/kinds'
 import type { FormRecord, ReviewDecision } from '@/domain/form/record'
+import { differences } from '@/domain/merge'
 import { cloneData, toNumber, toText, type Id } from '@/domain/values'
 import { tr } from '@/locales'
 import type { RouteUrl } from '@/pageTable'
@@ -37,12 +38,12 @@ export interface ReviewDetail<Item> {
   /** Null until a load has brought one; a failed refresh keeps the one held. */
   record: Item | null
   readonly state: LoadState
+  /** Grows when a refresh brings another content than the one on screen. */
+  readonly edition: number
   /** The record's status, or that of the decision on its way to the server. */
   readonly workingStatus: number
   readonly editUrl: RouteUrl | undefined
   reload: () => Promise<void>
-  /** The question has opened. */
-  noteAsked: () => void
   decide: (decision: ReviewDecision) => Promise<void>
   openWebForm: (extraQuery?: Query) => Promise<void>
 }
@@ -64,10 +65,10 @@ export function useReviewDetail<Item extends FormRecord>(
 
   /** As the server sent it, since `onLoaded` may shape the record. */
   let seen: Item | null = null
-  /** The one that was on screen when the reviewer was asked to confirm. A refresh may bring another meanwhile. */
-  let asked: Item | null = null
+  const edition = ref(0)
 
   function show(loaded: Item | null) {
+    if (differences(seen ?? {}, loaded ?? {}).length > 0) edition.value++
     seen = loaded && cloneData(loaded)
     record.value = loaded
     if (loaded) onLoaded?.(loaded)
@@ -78,14 +79,13 @@ export function useReviewDetail<Item extends FormRecord>(
   /** The decision enters the record only once the server has taken it, so a refusal leaves no trace. */
   async function decide(decision: ReviewDecision) {
     const { reviewer } = api
-    const opened = asked ?? seen
+    const opened = seen
     if (!record.value || !opened || !reviewer || pendingDecision.value) return
     const decided = { ...record.value, ...decision }
     pendingDecision.value = decision
-    asked = null
     try {
-      const step = { opened, mine: opened, restsOn: () => true }
-      const checked = await withLoading(tr('加载中'), () => checkEdit(fetchRecord, step))
+      const check = () => checkEdit(fetchRecord, { opened, restsOn: 'all' })
+      const checked = await withLoading(tr('加载中'), check)
       const body = { ...checked, ...decided }
       await (decidingText ? withLoading(decidingText(), () => reviewer(body)) : reviewer(body))
       record.value = decided
@@ -125,13 +125,13 @@ export function useReviewDetail<Item extends FormRecord>(
     formType,
     record,
     state,
+    edition,
     workingStatus: computed(() => toNumber(pendingDecision.value?.status ?? record.value?.status)),
     editUrl: computed(() => {
       if (!record.value) return undefined
       return editUrl?.(record.value) ?? buildRoute(formRoute(kind), { [idKey]: toText(record.value.id) })
     }),
     reload,
-    noteAsked: () => void (asked = seen),
     decide,
     async openWebForm(extraQuery?: Query) {
       if (record.value) await openWebForm(folder, toText(record.value.id), extraQuery)

@@ -1,7 +1,7 @@
 import { computed, provide, ref } from 'vue'
 import { statusAfterEdit, type FormRecord } from '@/domain/form/record'
 import { cloneData } from '@/domain/values'
-import { buildRoute, onLoad, usePage } from '@/platform/pages'
+import { buildRoute, onLoad, onShow, usePage } from '@/platform/pages'
 import { useUserStore } from '@/store'
 import { checkEdit, type Checked } from '@/utils/checked'
 import { canAccessPage, guardCurrentRoute, guardPage } from '@/utils/permission'
@@ -42,6 +42,7 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
   const create = useCreateOnce(api, () => stored.value)
   /** What an edit that changes nothing would send. */
   let unchanged: Form | undefined
+  let isOutdated = false
   const removedPhotos: { Key: string }[] = []
   const isFiled = ref(false)
   const isEdit = computed(() => record.isOpenedById || stored.value !== null)
@@ -70,6 +71,7 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
   const bodyOf = (filed: Form | null) => payload?.(form, filed) ?? form
 
   async function reload() {
+    isOutdated = false
     if (record.hasLookup) await record.load()
     if (!stored.value) return
     unchanged = cloneData(bodyOf(stored.value))
@@ -86,14 +88,10 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
     if (stored.value && api.update) {
       const opened: Form & FormRecord = stored.value
       const mine = { ...body, status: editStatus(opened.status, form) }
-      await api.update(
-        await checkEdit(record.fetchRecord, {
-          ...{ opened, unchanged, mine },
-          restsOn: (field) => field === 'status',
-        }),
-      )
+      const edit = { opened, unchanged, mine, restsOn: ['status'] }
+      await api.update(await checkEdit(record.fetchRecord, edit))
+      isOutdated = true
       announceEdit(opened.id)
-      await reload()
       if (removedPhotos.length > 0) await deleteMultipleFile({ key: removedPhotos.splice(0) })
     } else {
       const isWhole = await create({ ...body })
@@ -124,6 +122,8 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
     if (!record.isOpenedById && !isRefused) draft.restore()
     void reload()
   })
+  // Whoever comes back to an edit that has been filed goes on from what the server made of it.
+  onShow(() => void (isOutdated && reload()))
 
   provide(saveFormKey, {
     state,

@@ -65,9 +65,7 @@ export function useBillDetail(
 
     await run(async () => {
       const readContent = async () => auditedContent((await kind.api.get(id)) ?? {})
-      const opened = auditedContent(seen)
-      const step = { opened, mine: opened, restsOn: () => true }
-      const bill = await attempt(checkEdit(readContent, step))
+      const bill = await attempt(checkEdit(readContent, { opened: auditedContent(seen), restsOn: 'all' }))
       if (!bill.ok) return fetchDetail()
       const changed = await attempt(kind.api.updateStatus(bill.value, nextStatus))
       const sayDone = () => {

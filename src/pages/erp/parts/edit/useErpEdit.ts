@@ -54,10 +54,10 @@ export function useErpEdit<
 
   const openedAt = new Date()
   const form: Form = shallowReactive(setup.toForm({}, openedAt))
-  /** What an edit that changes nothing would send, and the status of the bill. */
+  /** What an edit that changes nothing would send, and whether it still may. */
   const contentOf = (record: Partial<Item>) => ({
     ...setup.toBody(setup.toForm(record, openedAt)),
-    auditStatus: record.status,
+    isAudited: Number(record.status) === BillStatus.audited,
   })
   /** Undefined for a new record. */
   let opened: ReturnType<typeof contentOf> | undefined
@@ -81,13 +81,15 @@ export function useErpEdit<
     state.value = 'loading'
     const { value: record } = await attempt(read())
     if (!isOpen()) return
-    const isAudited = Number(record?.status) === BillStatus.audited
-    const refusal = record ? isAudited && (wording.audited ?? tr('已审核单据不可编辑')) : wording.loadFailed
+    const content = record && contentOf(record)
+    const refusal = content
+      ? content.isAudited && (wording.audited ?? tr('已审核单据不可编辑'))
+      : wording.loadFailed
     if (refusal) showToast(refusal)
     if (!record) state.value = 'failed'
     else if (refusal) leaveLater(setup.auditedPauseMs ?? 0)
     else {
-      opened = contentOf(record)
+      opened = content
       Object.assign(form, setup.toForm(record, openedAt))
       state.value = 'editable'
     }
@@ -107,11 +109,8 @@ export function useErpEdit<
       const record = await read()
       return record && contentOf(record)
     }
-    const { auditStatus, ...checked } = await checkEdit(readContent, {
-      opened,
-      mine: { ...body, auditStatus: opened.auditStatus },
-      restsOn: (field) => field === 'auditStatus',
-    })
+    const mine = { ...body, isAudited: false }
+    const { isAudited: _, ...checked } = await checkEdit(readContent, { opened, mine, restsOn: ['isAudited'] })
     await api.update(checked, { trace: texts.trace })
     return null
   }

@@ -29,8 +29,9 @@ export function useGarages() {
     Object.assign(garage, setting)
     const update = await attempt(updateGarage(opened, setting))
     Object.assign(garage, update.value ?? opened)
-    if (update.ok) showToast(tr('修改成功'))
     saving.delete(garage.id)
+    if (update.ok) showToast(tr('修改成功'))
+    else void load()
     return true
   }
 

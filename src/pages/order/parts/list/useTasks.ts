@@ -90,12 +90,7 @@ export function useTasks(tab: Ref<number>, filter: Readonly<Ref<RentalOrderQuery
       const { data } = await getOrderDetail(id)
       return data && { ...data, orderType, executeTime }
     }
-    const step = {
-      opened,
-      mine: { ...opened, ...changes },
-      restsOn: (field: string) => field === 'status' || restsOn.includes(field),
-    }
-    return checkEdit(read, step)
+    return checkEdit(read, { opened, mine: { ...opened, ...changes }, restsOn: ['status', ...restsOn] })
   }
 
   /**

@@ -24,9 +24,9 @@ export const [provideCarDetail, useCarDetail] = defineContext('car detail', () =
     async () => (await getCar(id)).data,
     (car) => (saved.value = asRead.value = car),
   )
-  const { detail, fix } = useCarFixes(saved, () => {
-    // A read under way may be older than the fix, and the next fix would send its values back.
-    if (state.value === 'loading') void loadCar()
+  const { detail, fix } = useCarFixes(saved, (isFixed) => {
+    // A read under way may be older than the fix, and somebody else's change may be what refused it.
+    if (!isFixed || state.value === 'loading') void loadCar()
   })
 
   const newestLogs = shallowRef(noLogs)

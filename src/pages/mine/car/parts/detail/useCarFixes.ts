@@ -10,7 +10,7 @@ import { guard } from '@/utils/permission'
  * Corrections to the `saved` car. They may overlap, so each is laid over the record while it is on its way
  * and not written into it: one that fails is simply taken off again.
  */
-export function useCarFixes(saved: Ref<Car | undefined>, onFixed: () => void) {
+export function useCarFixes(saved: Ref<Car | undefined>, onAnswered: (isFixed: boolean) => void) {
   const pending = shallowReactive(new Set<Partial<Car>>())
   const pendingChanges = () => [...pending].reduce((all, changes) => ({ ...all, ...changes }), {})
   const detail = computed(() => saved.value && { ...saved.value, ...pendingChanges() })
@@ -22,11 +22,12 @@ export function useCarFixes(saved: Ref<Car | undefined>, onFixed: () => void) {
     const trace = { page: tr('App车辆详情'), action }
     const update = await attempt(updateCar(saved.value, changes, { trace }))
     pending.delete(changes)
-    if (!update.ok) return false
-    saved.value = update.value
-    showToast(tr('修正成功'))
-    onFixed()
-    return true
+    if (update.ok) {
+      saved.value = update.value
+      showToast(tr('修正成功'))
+    }
+    onAnswered(update.ok)
+    return update.ok
   }
 
   return { detail, fix }

@@ -1,6 +1,5 @@
 import { adminUpdateOrder, cancelOrder, updateAdminOperatorOrder, updateStatusOrder } from '@/api/order'
 import type { Check } from '@/domain/checks'
-import { isMoney } from '@/domain/merge'
 import { cancelChecks, carriesDeduction, deductionOf, suggestedDeduction } from '@/domain/order/cancellation'
 import type { RentalOrder } from '@/domain/order/record'
 import { tr } from '@/locales'
@@ -15,12 +14,12 @@ interface Change {
   /** Fields that the sheet starts with in place of the order's. */
   preset?: (order: RentalOrder) => Partial<RentalOrder>
   checks?: Check<RentalOrder>[]
-  /** The fields that must stand as the office saw them, whether it changes them or not. */
-  restsOn?: (field: string) => boolean
+  /** What must stand as the office saw it, whether it changes it or not. */
+  restsOn?: string[]
 }
 
 /** Nobody cancels or deletes an order that has moved on, or costs something else, unseen. */
-export const restsOnPrice = (field: string) => /^(status|isResponsible)$/.test(field) || isMoney(field)
+export const stateAndPrice = ['status', 'isResponsible', 'money']
 
 export const changes: Record<ChangeType, Change> = {
   orderEdit: { title: () => tr('订单变更'), action: () => tr('提交订单变更'), send: adminUpdateOrder },
@@ -28,7 +27,7 @@ export const changes: Record<ChangeType, Change> = {
     title: () => tr('人工换车'),
     action: () => tr('提交人工换车'),
     send: updateAdminOperatorOrder,
-    restsOn: (field) => field === 'status',
+    restsOn: ['status'],
   },
   status: { title: () => tr('修改状态'), action: () => tr('提交订单状态修改'), send: updateStatusOrder },
   cancel: {
@@ -37,6 +36,6 @@ export const changes: Record<ChangeType, Change> = {
     send: (order, options) => cancelOrder({ ...order, cancelMoney: deductionOf(order) }, options),
     preset: (order) => (carriesDeduction(order) ? { cancelMoney: suggestedDeduction(order) } : {}),
     checks: cancelChecks,
-    restsOn: restsOnPrice,
+    restsOn: stateAndPrice,
   },
 }

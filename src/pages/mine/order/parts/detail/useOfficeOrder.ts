@@ -13,7 +13,7 @@ import { checkEdit } from '@/utils/checked'
 import { confirmHere } from '@/utils/confirmHere'
 import { guard } from '@/utils/permission'
 import { leavePage } from '@/utils/tab'
-import { changes, restsOnPrice, type ChangeType } from './changes'
+import { changes, stateAndPrice, type ChangeType } from './changes'
 
 /** One order and the office's changes to it. A failed call has been told of by the request function. */
 export function useOfficeOrder() {
@@ -57,8 +57,7 @@ export function useOfficeOrder() {
     if (!guard('order.remove')) return
     const question = { title: tr('提示'), content: tr('是否确认删除？') }
     if (!(await confirmHere({ ...question, confirmColor: 'var(--color-danger)' }))) return
-    const remove = () =>
-      checkEdit(read, { opened: order, mine: order, restsOn: restsOnPrice }).then(delAdminOrder)
+    const remove = () => checkEdit(read, { opened: order, restsOn: stateAndPrice }).then(delAdminOrder)
     if (!(await attempt(withLoading(tr('处理中...'), remove))).ok) return void getDetail()
     showToast(tr('删除成功'), { mask: true })
     if (isVisible.value) void leavePage()
