@@ -16,7 +16,7 @@ test.each([
   [[{ id: 6 }], [{ id: 7 }], false],
   [[{ id: 6 }], [{ id: 6 }, { id: 7 }], false],
 ])('%j and %j: the same content is %s', (a, b, isSame) => {
-  expect(differences({ a }, { a: b }).length === 0).toBe(isSame)
+  expect(differences(a, b).length === 0).toBe(isSame)
 })
 
 type Row = Record<'status' | 'remark' | 'place' | 'oilMoney' | 'fareMoney' | 'sumMoney', number>

@@ -36,7 +36,7 @@ function valuesIn(value: unknown, path = ''): [path: string, text: string][] {
 }
 
 /** The paths at which two records differ. Only the server numbers a new row. */
-export function differences(a: object, b: object) {
+export function differences(a: unknown, b: unknown) {
   const [before, after] = [new Map(valuesIn(a)), new Map(valuesIn(b))]
   const isNumbered = (path: string) => /\/\d+\/id$/.test(path) && before.has(path) !== after.has(path)
   return [...new Map([...before, ...after]).keys()].filter(

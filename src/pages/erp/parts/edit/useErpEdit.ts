@@ -110,7 +110,11 @@ export function useErpEdit<
       return record && contentOf(record)
     }
     const mine = { ...body, isAudited: false }
-    const { isAudited: _, ...checked } = await checkEdit(readContent, { opened, mine, restsOn: ['isAudited'] })
+    const { isAudited: _, ...checked } = await checkEdit(readContent, {
+      opened,
+      mine,
+      restsOn: ['isAudited'],
+    })
     await api.update(checked, { trace: texts.trace })
     return null
   }
