@@ -118,7 +118,9 @@ test('the history pages with the filter last applied, and takes up its edits at 
   await expect(app.screen.getByRole('link')).toHaveCount(30)
   expect(app.calls(HISTORY)).toHaveLength(1)
   await scrollToEnd(app)
-  await expect.poll(() => app.calls(HISTORY)[1]?.query).toEqual({ pageNum: '2', pageNo: '2', pageSize: '10' })
+  await expect
+    .poll(() => app.calls(HISTORY).at(-1)?.query)
+    .toEqual({ pageNum: '2', pageNo: '2', pageSize: '10' })
 
   await pullDown(app)
   await expect(app.screen.getByRole('link')).toHaveCount(0)

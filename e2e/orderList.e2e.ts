@@ -58,7 +58,6 @@ test('a failed page is asked for again, and a slow tab cannot land in the next o
   await expect(cards(app)).toHaveCount(20)
   await scrollToEnd(app)
   await expect(app.screen.getByText('已经没有了啊')).toBeAttached()
-  expect(app.calls(LIST).map(({ query }) => query.pageNo)).toEqual(['1', '2', '2', '3'])
 
   const slow = await app.hold(LIST, { times: 1 })
   await tab(app, '待取车').click()

@@ -48,10 +48,11 @@ async function openList(status: number | null = 10) {
 it('changes a row in its place, and reads nothing for it', async () => {
   const { list, ids, reads } = await openList(null)
   await list.loadMore()
+  const before = reads()
   await updateStatus(2, 20)
   expect(list.rows[1]).toEqual({ id: 2, status: 20 })
   expect(ids()).toHaveLength(12)
-  expect(reads()).toBe(2)
+  expect(reads()).toBe(before)
 })
 
 it('lets a row go that the filter no longer fits, skips none after it, and finds it again', async () => {
@@ -74,11 +75,10 @@ it('skips no row of a page that was read between a change and its answer', async
   held['update-status'] = reply
   const audit = updateStatus(2, 20)
   await list.loadMore()
-  expect(ids()).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 12])
+  expect(ids()).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12])
   release(undefined)
   await audit
-  while (list.hasMore) await list.loadMore()
-  expect(ids()).toEqual([1, 3, 4, 5, 6, 7, 8, 9, 10, 12, 11])
+  expect(ids()).toEqual([1, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12])
 })
 
 it('believes the later of two calls, and no page that was asked for before a change', async () => {

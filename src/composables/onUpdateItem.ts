@@ -51,13 +51,12 @@ export function onUpdateItem<Row extends ListedRow>(
     if (fits) list.replaceAt(index, now)
     else {
       departed.set(key, listed)
-      // Whoever is back in the list before the answer may have read on.
-      list.removeAt(index, isVisible.value)
+      list.removeAt(index)
     }
     return isOutdated
   }
 
   useAppEvent('updateItem', (event) => {
-    if (show(event)) void list.reload()
+    if (show(event)) void list.refresh()
   })
 }

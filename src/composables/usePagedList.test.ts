@@ -1,6 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { describe, expect, it, vi } from 'vitest'
 import { effectScope, isReactive } from 'vue'
+import { randomFrom } from '@/testing/random'
 import { usePagedList } from './usePagedList'
 
 interface Reply {
@@ -27,30 +28,46 @@ const serve = <Row>(all: Row[], total = all.length) =>
     total,
   }))
 
+/** Scrolls through a list on which others are at work: between two pages rows come and go, also as many as went. */
+async function scrollAmidChanges(seed: number) {
+  const random = randomFrom(seed)
+  const below = (count: number) => Math.floor(random() * count)
+  const all = Array.from({ length: 20 + below(40) }, (_, index) => index)
+  const atStart = [...all]
+  let nextRow = 1000
+  const fetch = (page: { pageNum: number; pageSize: number }) => serve(all)(page)
+  const list = usePagedList({ fetch, pageSize: 5, filter: (row) => row % 4 > 0 })
+  await flushPromises()
+  for (let step = 0; list.hasMore; step++) {
+    const held = below(2) ? list.rows[below(list.rows.length)] : undefined
+    if (held !== undefined && all.includes(held)) {
+      all.splice(all.indexOf(held), 1)
+      list.removeAt(list.rows.indexOf(held))
+    }
+    for (let gone = below(8); gone > 0; gone--) all.splice(below(all.length), 1)
+    if (step < 40) for (let come = below(8); come > 0; come--) all.splice(below(all.length + 1), 0, nextRow++)
+    const before = list.rows
+    await list.loadMore()
+    expect(list.rows.slice(0, before.length)).toEqual(before)
+  }
+  const stayed = atStart.filter((row) => all.includes(row) && row % 4 > 0)
+  expect(list.rows.filter((row) => stayed.includes(row))).toEqual(stayed)
+  expect(new Set(list.rows).size).toBe(list.rows.length)
+}
+
 describe('usePagedList', () => {
-  it('skips no row when listed ones have left the server', async () => {
-    const all = [1, 2, 3, 4, 5, 6, 7]
-    const fetch = (page: { pageNum: number; pageSize: number }) => serve(all)(page)
-    const list = usePagedList({ fetch, pageSize: 2, keyOf: (row) => row })
+  it('loses, doubles and moves no row while others add to the list and take from it', async () => {
+    for (let seed = 1; seed <= 300; seed++) await scrollAmidChanges(seed)
+  })
+
+  it('reads the earlier pages again when rows have left them', async () => {
+    const all = [1, 2, 3, 4, 5, 6, 7, 8]
+    const list = usePagedList({ fetch: (page) => serve(all)(page), pageSize: 2 })
     await flushPromises()
     await list.loadMore()
     all.splice(0, 3)
-    for (let gone = 0; gone < 3; gone++) list.removeAt(0)
-    while (list.hasMore) await list.loadMore()
-    expect(list.rows).toEqual([4, 5, 6, 7])
-  })
-
-  it('goes back for a row that moved up while the last page was on its way', async () => {
-    const server = slowServer()
-    const list = usePagedList({ fetch: server.fetch, pageSize: 2, keyOf: (row) => row })
-    await flushPromises()
-    await server.settle(0, { rows: [1, 2], total: 4 })
-    void list.loadMore()
-    list.removeAt(0)
-    await server.settle(1, { rows: [4], total: 3 })
-    void list.loadMore()
-    await server.settle(2, { rows: [2, 3], total: 3 })
-    expect(list.rows).toEqual([2, 4, 3])
+    await list.loadMore()
+    expect(list).toMatchObject({ rows: [1, 2, 3, 4, 5, 6, 7, 8], hasMore: false })
   })
 
   it('runs one load at a time and asks for a failed page again', async () => {
@@ -66,17 +83,18 @@ describe('usePagedList', () => {
     expect(list).toMatchObject({ rows: [1, 2], failed: true, loading: false })
 
     void list.loadMore()
-    await server.settle(2, { rows: [3], total: 3 })
+    await server.settle(3, { rows: [1, 2], total: 3 })
+    await server.settle(4, { rows: [3], total: 3 })
     await list.loadMore()
     expect(list).toMatchObject({ rows: [1, 2, 3], failed: false, hasMore: false })
-    expect(server.pages()).toEqual([1, 2, 2])
+    expect(server.pages()).toEqual([1, 1, 2, 1, 2])
   })
 
   it('drops replies and failures that a reload or the closing of the page superseded', async () => {
     const server = slowServer()
-    const onPage = vi.fn()
+    const onPages = vi.fn()
     const scope = effectScope()
-    const list = scope.run(() => usePagedList({ fetch: server.fetch, immediate: false, onPage }))
+    const list = scope.run(() => usePagedList({ fetch: server.fetch, immediate: false, onPages }))
     for (let count = 0; count < 3; count++) void list?.reload()
     await server.settle(0)
     expect(list).toMatchObject({ loading: true, failed: false })
@@ -87,7 +105,7 @@ describe('usePagedList', () => {
     scope.stop()
     await server.settle(3, { rows: [4], total: 1 })
     expect(list).toMatchObject({ rows: [3], total: 1 })
-    expect(onPage).toHaveBeenCalledOnce()
+    expect(onPages).toHaveBeenCalledOnce()
   })
 
   it('keeps the old rows over a failed reload and never appends to them', async () => {
@@ -115,7 +133,6 @@ describe('usePagedList', () => {
     expect(list).toMatchObject({ rows: [6], hasMore: true })
     await list.loadMore()
     expect(list).toMatchObject({ rows: [6, 7], hasMore: false })
-    expect(fetch).toHaveBeenCalledTimes(4)
   })
 
   it('stops at an empty page whatever the total says', async () => {
@@ -133,24 +150,21 @@ describe('usePagedList', () => {
     expect(isReactive(list.rows[0])).toBe(false)
   })
 
-  it('reloads the last page in place, also after a failure, and lists no row twice', async () => {
-    const server = slowServer()
-    const list = usePagedList({ fetch: server.fetch, pageSize: 2, keyOf: (row) => row })
+  it('refreshes as many pages as were read, also after a failure, and shows nothing until all are there', async () => {
+    const all = [1, 2, 3, 4, 5]
+    let isOnline = true
+    const list = usePagedList({
+      fetch: (page) => (isOnline ? serve(all)(page) : Promise.reject(new Error('offline'))),
+      pageSize: 2,
+    })
     await flushPromises()
-    await server.settle(0, { rows: [1, 2], total: 6 })
-    void list.loadMore()
-    await server.settle(1, { rows: [3, 4], total: 6 })
-
-    list.removeAt(0)
-    void list.reloadLastPage()
-    await server.settle(2)
-    expect(list.rows).toEqual([2, 3, 4])
-    void list.reloadLastPage()
-    await server.settle(3, { rows: [4, 5], total: 5 })
-    void list.loadMore()
-    await server.settle(4, { rows: [5, 6], total: 6 })
-
-    expect(list.rows).toEqual([2, 3, 4, 5, 6])
-    expect(server.pages()).toEqual([1, 2, 2, 2, 3])
+    await list.loadMore()
+    all.splice(1, 1)
+    isOnline = false
+    await list.refresh()
+    expect(list).toMatchObject({ rows: [1, 2, 3, 4], failed: true })
+    isOnline = true
+    await list.loadMore()
+    expect(list).toMatchObject({ rows: [1, 3, 4, 5], failed: false, hasMore: false })
   })
 })

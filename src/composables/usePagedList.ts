@@ -1,15 +1,16 @@
 import { shallowReactive } from 'vue'
 import { useLatest } from '@/composables/useLatest'
 import {
-  caughtUp,
   emptyPager,
-  fromLastPage,
+  followsOn,
   fromStart,
-  settledRows,
-  withPage,
+  pagesDue,
+  readAgain,
+  withPages,
   type Pager,
   type RowRules,
 } from '@/domain/pager'
+import { toRecord } from '@/domain/values'
 import { attempt } from '@/utils/attempt'
 import { isRefusal } from '@/utils/request'
 
@@ -20,38 +21,34 @@ interface PageReply {
 
 type RowOf<Reply extends PageReply> = NonNullable<Reply['rows']>[number]
 
-interface PagedListOptions<Reply extends PageReply> extends RowRules<RowOf<Reply>> {
-  /** With `isReload` the page replaces all rows, so that only then may the search be another. */
+interface PagedListOptions<Reply extends PageReply> extends Partial<RowRules<RowOf<Reply>>> {
+  /** `isReload` tells whether the search may be another than that of the last page. */
   fetch: (page: { pageNum: number; pageSize: number }, isReload: boolean) => Promise<Reply>
   pageSize?: number
   /** Off: nothing is asked for until `reload`. */
   immediate?: boolean
-  /** Hears every reply that was not superseded. */
-  onPage?: (reply: Reply) => void
+  /** Hears the replies of every load that was not superseded. */
+  onPages?: (replies: Reply[]) => void
 }
 
 /** The rows are held shallowly: change one through `replaceAt`. */
-export interface PagedList<Row = unknown> extends Pick<
-  Pager<Row>,
-  'rows' | 'total' | 'hasMore' | 'pageNum' | 'shift'
-> {
+export interface PagedList<Row = unknown> extends Pick<Pager<Row>, 'rows' | 'total' | 'hasMore' | 'pageNum'> {
   loading: boolean
-  /** The last load failed or was refused; `loadMore` asks for the same page again. */
+  /** The last load failed or was refused; `loadMore` asks for the same pages again. */
   failed: boolean
   /** The user may not read it. */
   refused: boolean
   /** Starts again from page 1. The old rows stay until it arrives, unless `clear` is set. */
   reload(options?: { clear?: boolean }): Promise<void>
-  /** Reloads after the running load, once for all who ask until then: for news that come in bursts. */
-  reloadSoon(): Promise<void>
-  /** Asks for the last page again and puts it in that page's place; the rows above stay. Not for use with `filter`. */
-  reloadLastPage(): Promise<void>
+  /** Reads all pages again that have been read, by the same search. The old rows stay until all have arrived. */
+  refresh(): Promise<void>
+  /** Refreshes after the running load, once for all who ask until then: for news that come in bursts. */
+  refreshSoon(): Promise<void>
   loadMore(): Promise<void>
-  /**
-   * For a row that has left the server's list. With `keyOf`, the next load skips none of those that moved up. When it
-   * left `earlier`, pages may have been read since: all are then asked for again.
-   */
-  removeAt(index: number, earlier?: boolean): void
+  /** For a row that has left the server's list. */
+  removeAt(index: number): void
+  /** For a row that the server now lists first. */
+  addFirst(row: Row): void
   replaceAt(index: number, row: Row): void
 }
 
@@ -59,55 +56,69 @@ export function usePagedList<Reply extends PageReply>(
   options: PagedListOptions<Reply>,
 ): PagedList<RowOf<Reply>> {
   type Row = RowOf<Reply>
-  const { fetch: fetchPage, pageSize = 10, immediate = true, onPage } = options
+  const { fetch: fetchPage, pageSize = 10, immediate = true, onPages } = options
+  const rules = { keyOf: (row: Row) => toRecord(row).id ?? JSON.stringify(row), ...options, pageSize }
   const latest = useLatest()
   const isOpen = useLatest().take()
   let running: Promise<unknown> = Promise.resolve()
-  let nextReload: Promise<void> | undefined
+  let nextRefresh: Promise<void> | undefined
 
   const list: PagedList<Row> & Pager<Row> = shallowReactive({
     ...emptyPager<Row>(),
     loading: false,
     failed: false,
     refused: false,
-    reload: ({ clear = false } = {}) => loadFrom(fromStart(clear ? emptyPager() : list)),
-    reloadSoon: () =>
-      (nextReload ??= running.then(() => {
-        nextReload = undefined
-        return isOpen() ? list.reload() : undefined
+    reload: ({ clear = false } = {}) => loadFrom(fromStart(clear ? emptyPager() : list), true),
+    refresh: () => (list.firstPages ? loadFrom(readAgain(list)) : list.reload()),
+    refreshSoon: () =>
+      (nextRefresh ??= running.then(() => {
+        nextRefresh = undefined
+        return isOpen() ? list.refresh() : undefined
       })),
-    reloadLastPage: () => loadFrom(fromLastPage(list, pageSize)),
     async loadMore() {
-      if (list.hasMore && !list.loading) await loadFrom(caughtUp(list, pageSize))
+      if (list.hasMore && !list.loading) await loadFrom(list)
     },
-    removeAt(index: number, earlier = false) {
+    removeAt(index: number) {
       if (!(index in list.rows)) return
       list.rows = list.rows.filter((_, at) => at !== index)
       list.total = Math.max(0, list.total - 1)
-      list.shift += earlier ? Infinity : 1
-      list.hasMore ||= earlier
+    },
+    addFirst(row: Row) {
+      Object.assign(list, { rows: [row, ...list.rows], known: new Set([rules.keyOf(row), ...list.known]) })
     },
     replaceAt(index: number, row: Row) {
       list.rows = list.rows.map((held, at) => (at === index ? row : held))
     },
   })
 
-  const loadFrom = (position: Pager<Row>) => (running = load(position))
+  const loadFrom = (position: Pager<Row>, isReload = false) => (running = load(position, isReload))
 
-  async function load(position: Pager<Row>): Promise<void> {
+  /** Goes back for as many more pages as it takes to meet a known row, when others have taken some away. */
+  async function readPages(position: Pager<Row>, isReload: boolean) {
+    const read = (pageNum: number) => fetchPage({ pageNum, pageSize }, isReload)
+    const { from, to } = pagesDue(position)
+    const replies: Reply[] = await Promise.all(
+      Array.from({ length: to - from + 1 }, (_, index) => read(from + index)),
+    )
+    for (let before = from - 1; before > 0; before--) {
+      if (followsOn(position, replies[0]?.rows ?? [], rules)) break
+      replies.unshift(await read(before))
+    }
+    return replies
+  }
+
+  async function load(position: Pager<Row>, isReload: boolean): Promise<void> {
     const isCurrent = latest.take()
     Object.assign(list, position, { loading: true, failed: false })
-    const reply = await attempt(fetchPage({ pageNum: list.pageNum + 1, pageSize }, list.staleFrom === 0))
+    const read = await attempt(readPages({ ...list }, isReload))
     if (!isCurrent()) return
-    Object.assign(list, { loading: false, failed: !reply.ok, refused: !reply.ok && isRefusal(reply.error) })
-    if (!reply.ok) return
+    Object.assign(list, { loading: false, failed: !read.ok, refused: !read.ok && isRefusal(read.error) })
+    if (!read.ok) return
 
-    const listedBefore = settledRows(list).length
-    Object.assign(
-      list,
-      withPage<Row>(list, { rows: reply.value.rows ?? [], total: reply.value.total }, options),
-    )
-    onPage?.(reply.value)
+    const listedBefore = list.pageNum === 0 ? 0 : list.rows.length
+    const pages = read.value.map(({ rows }) => rows ?? [])
+    Object.assign(list, withPages<Row>(list, pages, { ...rules, total: read.value.at(-1)?.total }))
+    onPages?.(read.value)
     // A page that added no row would leave the user at the bottom with nothing to scroll to.
     if (list.rows.length === listedBefore) await list.loadMore()
   }

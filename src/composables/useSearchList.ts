@@ -25,8 +25,6 @@ export function useSearchList<Search extends object, Row extends { id?: MaybeId 
 ) {
   let applied = toValue(search)
   const list = usePagedList<{ rows: Row[]; total?: number }>({
-    // A record made meanwhile pushes a listed one onto the next page.
-    keyOf: (row) => row.id ?? row,
     ...options,
     fetch(page, isReload) {
       if (isReload) applied = cloneData(toValue(search))

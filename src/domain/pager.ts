@@ -1,23 +1,21 @@
-/** How far a list has read into the server's pages. Each function here gives the position after one step. */
+/** How far a list has read into the server's pages, whose rows others add to and take from meanwhile. */
 export interface Pager<Row> {
   rows: Row[]
   total: number
   hasMore: boolean
-  /** The last page that arrived; 0 before the first. */
+  /** The last page that arrived; 0 before the first, which replaces all rows. */
   pageNum: number
-  /** How many rows the server has sent, listed or not. */
-  received: number
-  /** The rows from this index on only stand in until the next page replaces them. */
-  staleFrom: number | null
-  /** How many rows have left their place since the last page, so that those behind them moved up. */
-  shift: number
+  /** How many pages are read at the start; 0 until a start was made. */
+  firstPages: number
+  /** The keys of all rows that have arrived, listed or not, in the server's order. */
+  known: ReadonlySet<unknown>
 }
 
 export interface RowRules<Row> {
   /** Rows that fail it are not listed, but still count towards the server's total. */
   filter?: (row: Row) => boolean
-  /** For rows that shift between pages while the user reads: a row whose key is listed is not listed again. */
-  keyOf?: (row: Row) => unknown
+  /** Tells a row that is read again. */
+  keyOf: (row: Row) => unknown
 }
 
 export const emptyPager = <Row>(): Pager<Row> => ({
@@ -25,50 +23,57 @@ export const emptyPager = <Row>(): Pager<Row> => ({
   total: 0,
   hasMore: false,
   pageNum: 0,
-  received: 0,
-  staleFrom: null,
-  shift: 0,
+  firstPages: 0,
+  known: new Set(),
 })
 
-function rewind<Row>(pager: Pager<Row>, pageNum: number, pageSize: number): Pager<Row> {
-  return { ...pager, pageNum, received: pageNum * pageSize, hasMore: true, shift: 0 }
-}
+export const fromStart = <Row>(pager: Pager<Row>, firstPages = 1): Pager<Row> => ({
+  ...pager,
+  hasMore: true,
+  pageNum: 0,
+  firstPages,
+  known: new Set(),
+})
 
-/** The next page is the first, and replaces every row. */
-export const fromStart = <Row>(pager: Pager<Row>): Pager<Row> => ({ ...rewind(pager, 0, 0), staleFrom: 0 })
+/** All pages that have been read are read anew. */
+export const readAgain = <Row>(pager: Pager<Row>) => fromStart(pager, pager.pageNum || pager.firstPages)
 
-/** The next page is the last one again, and replaces only its own rows. */
-export function fromLastPage<Row>(pager: Pager<Row>, pageSize: number): Pager<Row> {
-  const isRewound = pager.staleFrom !== null
-  const pageNum = isRewound ? pager.pageNum : Math.max(0, pager.pageNum - 1)
-  return { ...rewind(pager, pageNum, pageSize), staleFrom: pageNum * pageSize }
-}
+/** The next page comes with the one before it, which shows whether rows have moved up since. */
+export const pagesDue = ({ pageNum, firstPages }: Pager<unknown>) =>
+  pageNum === 0 ? { from: 1, to: firstPages } : { from: pageNum, to: pageNum + 1 }
 
-/** Rows that left the server's list let the others move up; this goes back for those that would be skipped. */
-export function caughtUp<Row>(pager: Pager<Row>, pageSize: number): Pager<Row> {
-  if (pager.shift === 0) return pager
-  return rewind(pager, Math.max(0, pager.pageNum - Math.ceil(pager.shift / pageSize)), pageSize)
-}
+/** Whether no unread row stands before these. */
+export const followsOn = <Row>({ known }: Pager<Row>, [first]: readonly Row[], { keyOf }: RowRules<Row>) =>
+  first !== undefined && known.has(keyOf(first))
 
-export const settledRows = <Row>({ rows, staleFrom }: Pager<Row>) => rows.slice(0, staleFrom ?? rows.length)
-
-export function withPage<Row>(
+/** Takes pages that follow on, and lists what now stands behind the last known row. The listed rows stay in place. */
+export function withPages<Row>(
   pager: Pager<Row>,
-  page: { rows: readonly Row[]; total?: number | null },
-  { filter = () => true, keyOf }: RowRules<Row>,
+  pages: readonly (readonly Row[])[],
+  {
+    pageSize,
+    total,
+    filter = () => true,
+    keyOf,
+  }: RowRules<Row> & { pageSize: number; total?: number | null },
 ): Pager<Row> {
-  const earlier = settledRows(pager)
-  const listed = new Set(keyOf && earlier.map(keyOf))
-  const received = pager.received + page.rows.length
-  const total = page.total ?? received
+  const { to: pageNum } = pagesDue(pager)
+  const last = pages.at(-1) ?? []
+  const earlier = pages.slice(0, -1).flat()
+  const earlierKeys = earlier.map(keyOf)
+  const lastKnown = [...pager.known].findLast((key) => earlierKeys.includes(key))
+  const behind = [...earlier.slice(earlierKeys.indexOf(lastKnown) + 1), ...last]
+  const arrived = new Map(
+    behind.map((row) => [keyOf(row), row] as const).filter(([key]) => !pager.known.has(key)),
+  )
+  const received = (pageNum - 1) * pageSize + last.length
   return {
     ...pager,
-    rows: [...earlier, ...page.rows.filter((row) => filter(row) && !listed.has(keyOf?.(row)))],
-    total,
-    // An empty page ends the list even when the total promises more. A shift meanwhile may have hidden a row.
-    hasMore: page.rows.length > 0 && (received < total || pager.shift > 0),
-    pageNum: pager.pageNum + 1,
-    received,
-    staleFrom: null,
+    rows: [...(pager.pageNum === 0 ? [] : pager.rows), ...[...arrived.values()].filter(filter)],
+    total: total ?? received,
+    // An empty page ends the list even when the total promises more.
+    hasMore: last.length > 0 && received < (total ?? received),
+    pageNum,
+    known: new Set([...pager.known, ...arrived.keys()]),
   }
 }

@@ -29,9 +29,9 @@ function fakeViewport() {
 
 it('asks for a failed page again when the bottom is reached anew, and not while the user stays there', async () => {
   const showEnd = fakeViewport()
-  const asked: number[] = []
+  let asked = 0
   async function fetch({ pageNum }: { pageNum: number }) {
-    if (asked.push(pageNum) === 2) throw new Error('offline')
+    if (pageNum === 2 && ++asked === 1) throw new Error('offline')
     return { rows: [pageNum], total: 2 }
   }
   const { exposed: list, wrapper } = await openTestPage(
@@ -41,11 +41,11 @@ it('asks for a failed page again when the bottom is reached anew, and not while 
   )
 
   await showEnd(true)
-  expect(asked).toEqual([1, 2])
+  expect(asked).toBe(1)
   expect(wrapper.text()).toContain('加载失败，点击重试')
 
   await showEnd(false)
   await showEnd(true)
-  expect(asked).toEqual([1, 2, 2])
+  expect(asked).toBe(2)
   expect(list.rows).toEqual([1, 2])
 })

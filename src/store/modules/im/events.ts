@@ -20,8 +20,6 @@ export interface ImEvents {
   /** Group management sends these two once the server has confirmed the change. */
   'im:conversation-name-updated': { conversationId: Id; name: string }
   'im:conversation-settings-updated': { conversationId: Id } & ConversationSettings
-  /** The user has hidden or unpinned one: in the server's order, those behind it move up. */
-  'im:conversation-lowered': undefined
   /** The store's count of pending mentions has been lowered already. */
   'im:mention-read': { conversationId: Id; messageId: Id }
   /** Each frame of a live location share, before the store changes anything. */

@@ -7,7 +7,6 @@ import {
 import type { ImConversation } from '@/domain/im/conversation'
 import { isSameId } from '@/domain/im/wire'
 import { tr } from '@/locales'
-import { bus } from '@/platform/bus'
 import { showToast } from '@/platform/feedback'
 import { buildRoute } from '@/platform/pages'
 import { useImStore } from '@/store/modules/im'
@@ -43,7 +42,6 @@ export async function handlePin(chat: ImConversation) {
   const isPinned = !chat.isPinned
   if (!(await goesThrough(pinConversation(chat.id, isPinned), () => tr('操作失败')))) return
   useImStore().patchConversation(chat.id, { isPinned })
-  if (!isPinned) bus.emit('im:conversation-lowered')
   showToast(isPinned ? tr('已置顶') : tr('已取消置顶'), { icon: 'success' })
 }
 
@@ -54,7 +52,6 @@ export async function handleHide({ id }: ImConversation) {
   if (!(await goesThrough(hideConversation(id), () => tr('隐藏失败')))) return
   const im = useImStore()
   im.SET_CONVERSATIONS(im.conversations.filter((chat) => !isSameId(chat.id, id)))
-  bus.emit('im:conversation-lowered')
   showToast(tr('已隐藏'), { icon: 'success' })
   void im.refreshUnreadCount()
 }

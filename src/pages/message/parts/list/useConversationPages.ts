@@ -2,12 +2,7 @@ import { computed, ref, watch } from 'vue'
 import { getConversationList } from '@/api/im/conversations'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { usePagedList } from '@/composables/usePagedList'
-import {
-  mapConversationRow,
-  unreadFields,
-  type ImConversation,
-  type ImConversationRow,
-} from '@/domain/im/conversation'
+import { mapConversationRow, unreadFields, type ImConversation } from '@/domain/im/conversation'
 import { isSameId } from '@/domain/im/wire'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
@@ -16,6 +11,13 @@ import { useImStore } from '@/store/modules/im'
 
 const keyOf = (chat: ImConversation) => String(chat.id)
 
+interface ConversationPage {
+  rows: ImConversation[]
+  total: number
+  /** The store's records as they were when the page was asked for. */
+  before: ReadonlyMap<string, ImConversation>
+}
+
 /** Reads the server's pages into the store. */
 export function useConversationPages() {
   const im = useImStore()
@@ -23,40 +25,25 @@ export function useConversationPages() {
   const keyword = ref('')
   /** The keyword that the listed pages were searched by. */
   let sought = ''
-  /** A reload reads them all again: with fewer rows the user would be thrown up the list. */
-  let pagesRead = 1
   /** The unread total is to be counted again once the pages are there. */
   let isRecountDue = false
-  /** The store's records as they were when the running load was asked for. */
-  let before: ReadonlyMap<string, ImConversation> = new Map()
 
-  async function readPages({ pageNum, pageSize }: { pageNum: number; pageSize: number }, lastPage: number) {
-    const rows: ImConversationRow[] = []
-    for (; ; pageNum++) {
-      const query = { pageNum, pageSize, keyword: sought || undefined }
-      const page = await getConversationList(query)
-      rows.push(...page.rows)
-      if (pageNum >= lastPage || page.rows.length < pageSize) return { rows, pageNum }
-    }
-  }
-
-  const list = usePagedList({
+  const list = usePagedList<ConversationPage>({
     pageSize: 100,
     immediate: false,
     keyOf,
-    async fetch(page, isReload) {
-      const isSameSearch = !isReload || sought === keyword.value.trim()
-      if (isReload) sought = keyword.value.trim()
-      before = new Map(im.conversations.map((chat) => [keyOf(chat), chat]))
-      const { rows, pageNum } = await readPages(page, isReload && isSameSearch ? pagesRead : page.pageNum)
+    async fetch({ pageNum, pageSize }) {
+      if (list.pageNum === 0) sought = keyword.value.trim()
+      const before = new Map(im.conversations.map((chat) => [keyOf(chat), chat]))
+      const { rows } = await getConversationList({ pageNum, pageSize, keyword: sought || undefined })
       return {
-        pageNum,
+        before,
         rows: rows.flatMap((row) => mapConversationRow(row, Date.now()) ?? []),
         // The server may not tell its total. Only a page that is not full is the last.
-        total: rows.length === 0 || rows.length % page.pageSize > 0 ? 0 : Infinity,
+        total: rows.length < pageSize ? 0 : Infinity,
       }
     },
-    onPage: takePage,
+    onPages: takePages,
   })
   /** The store also holds conversations that no page has brought, such as those that a search left out. */
   const listed = computed(() => new Set(list.rows.map(keyOf)))
@@ -66,7 +53,7 @@ export function useConversationPages() {
    * The server may have built its row before a message that the store has since taken, or before the user
    * pinned, read or hid the conversation. Then the store is right, as it always is about what is read on screen.
    */
-  function latestOf(given: ImConversation) {
+  function latestOf(given: ImConversation, before: ConversationPage['before']) {
     const [earlier, known] = [before.get(keyOf(given)), im.findConversation(given.id)]
     if (!known) return earlier ? [] : [given]
     const isOnScreen = isSameId(given.id, im.currentConversationId)
@@ -77,9 +64,9 @@ export function useConversationPages() {
     return [lead > 0 || (lead === 0 && !hasNewMessage) ? known : row]
   }
 
-  function takePage({ rows, pageNum }: { rows: ImConversation[]; pageNum: number }): void {
-    list.pageNum = pagesRead = pageNum
-    const shown = new Map([...chats.value, ...rows.flatMap(latestOf)].map((chat) => [keyOf(chat), chat]))
+  function takePages(pages: ConversationPage[]): void {
+    const read = pages.flatMap(({ rows, before }) => rows.flatMap((row) => latestOf(row, before)))
+    const shown = new Map([...chats.value, ...read].map((chat) => [keyOf(chat), chat]))
     // A chat open above the list needs its record, also when no page has brought it.
     const unlisted = isVisible.value ? [] : im.conversations.filter((chat) => !shown.has(keyOf(chat)))
     im.SET_CONVERSATIONS([...shown.values(), ...unlisted])
@@ -91,7 +78,7 @@ export function useConversationPages() {
   /** Also has the unread total counted again, which asks for every page. */
   function refreshConversations() {
     isRecountDue = true
-    return list.reloadSoon()
+    return list.refreshSoon()
   }
 
   watch(
@@ -102,12 +89,11 @@ export function useConversationPages() {
   useAppEvent('im:newMessage', ({ conversationId }) => {
     if (chats.value.some(({ id }) => isSameId(id, conversationId))) return
     const fetched = im.findConversation(conversationId)
-    if (fetched && list.pageNum > 0 && !sought) list.rows = [...list.rows, fetched]
-    else void list.reloadSoon()
+    if (fetched && list.pageNum > 0 && !sought) list.addFirst(fetched)
+    else void list.refreshSoon()
   })
   // The shell has the total counted.
-  useAppEvent('im:reconnected', () => void list.reloadSoon())
-  useAppEvent('im:conversation-lowered', () => list.shift++)
+  useAppEvent('im:reconnected', () => void list.refreshSoon())
 
   return { keyword, list, chats, refreshConversations }
 }

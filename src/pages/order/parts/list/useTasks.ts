@@ -25,7 +25,6 @@ export function useTasks(tab: Ref<number>, filter: Readonly<Ref<RentalOrderQuery
   const counts = reactive([0, 0, 0, 0])
   const latestCounts = useLatest()
   const latestPoolCount = useLatest()
-  let lastPageNum = 0
   /** The pool has no task type of its own: it is asked with that of the tasks that were read last. */
   let orderQuType: number = OrderTab.all
 
@@ -55,9 +54,9 @@ export function useTasks(tab: Ref<number>, filter: Readonly<Ref<RentalOrderQuery
   }
 
   async function fetchPool(pageNum: number): Promise<TaskPage> {
-    const isFurtherPage = pageNum > 1 && pageNum > lastPageNum
+    const needsCounts = list.pageNum === 0
     const { rows, total } = await readPool(pageNum)
-    return { rows, total, needsCounts: !isFurtherPage }
+    return { rows, total, needsCounts }
   }
 
   const list = usePagedList<TaskPage>({
@@ -68,9 +67,8 @@ export function useTasks(tab: Ref<number>, filter: Readonly<Ref<RentalOrderQuery
       if (tab.value === OrderTab.pool && !can('order.operate')) tab.value = OrderTab.all
       return tab.value === OrderTab.pool ? fetchPool(pageNum) : fetchTasks(pageNum)
     },
-    onPage({ needsCounts }) {
-      lastPageNum = list.pageNum
-      if (needsCounts) void readTasks(OrderTab.all, lastPageNum)
+    onPages([first]) {
+      if (first?.needsCounts) void readTasks(OrderTab.all, 1)
     },
   })
 
@@ -94,13 +92,13 @@ export function useTasks(tab: Ref<number>, filter: Readonly<Ref<RentalOrderQuery
   }
 
   /**
-   * Shows an action's outcome at once, asks for the last page and the counts again, and shows the outcome
-   * once more in case the reply lags behind. A row removed first makes room for the one that moves up a page.
+   * Shows an action's outcome at once, reads the list and the counts again, and shows the outcome once more in
+   * case the reply lags behind.
    */
   async function refreshAfter(showOutcome: () => void) {
     const shownTab = tab.value
     showOutcome()
-    await list.reloadLastPage()
+    await list.refresh()
     if (tab.value === shownTab) showOutcome()
   }
 
