@@ -11,9 +11,9 @@ export function useFirstFailure() {
     if (field) keepToastOff(field)
   }
 
-  return function findFailure<Form>(checks: readonly Check<Form>[], form: () => Form) {
-    const failure = firstFailure(checks, form())
-    if (failure?.anchor) void show(failure.anchor, () => failure.fails(form()))
+  return function findFailure<Form>(checks: readonly Check<Form>[], form: () => Form, filed?: Form | null) {
+    const failure = firstFailure(checks, form(), filed)
+    if (failure?.anchor) void show(failure.anchor, () => failure.fails(form(), filed))
     return failure
   }
 }

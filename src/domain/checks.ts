@@ -2,15 +2,16 @@ import { isEmpty } from './values'
 
 /** One rule that a form must pass before it is sent. */
 export interface Check<Form> {
-  fails: (form: Form) => boolean
+  /** `filed` is the record under edit, as it was stored. */
+  fails: (form: Form, filed?: Form | null) => boolean
   text: (form: Form) => string
   /** The `anchor` of the field concerned: its name, where the form has no reason for another. */
   anchor?: string
 }
 
 /** Checks are listed in the order the user meets them; only the first failure is shown. */
-export function firstFailure<Form>(checks: readonly Check<Form>[], form: Form) {
-  const check = checks.find(({ fails }) => fails(form))
+export function firstFailure<Form>(checks: readonly Check<Form>[], form: Form, filed?: Form | null) {
+  const check = checks.find(({ fails }) => fails(form, filed))
   return check && { ...check, text: check.text(form) }
 }
 
@@ -27,9 +28,9 @@ export const filled = <Form>(field: keyof Form, text: () => string): Check<Form>
 })
 
 /** A check that counts only for some forms. */
-export const onlyIf = <Form>(applies: (form: Form) => boolean, check: Check<Form>): Check<Form> => ({
+export const onlyIf = <Form>(applies: Check<Form>['fails'], check: Check<Form>): Check<Form> => ({
   ...check,
-  fails: (form) => applies(form) && check.fails(form),
+  fails: (form, filed) => applies(form, filed) && check.fails(form, filed),
 })
 
 /** For a form that shows each field's first failure beside that field. */

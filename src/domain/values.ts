@@ -62,6 +62,21 @@ export const exact = (amount: number) => Number(amount.toFixed(6))
 export const sumOf = <Row>(rows: readonly Row[], amountOf: (row: Row) => unknown): number =>
   exact(rows.reduce((sum, row) => sum + toNumber(amountOf(row)), 0))
 
+/** One entry a key, in the first one's place: `join` makes it of two. Entries without a key all stay. */
+export function joinPerKey<Entry>(
+  entries: readonly Entry[],
+  keyOf: (entry: Entry) => string,
+  join: (earlier: Entry, later: Entry) => Entry,
+): Entry[] {
+  const joined = new Map<string | number, Entry>()
+  entries.forEach((entry, index) => {
+    const key = keyOf(entry) || index
+    const earlier = joined.get(key)
+    joined.set(key, earlier ? join(earlier, entry) : entry)
+  })
+  return [...joined.values()]
+}
+
 /** A deep copy of JSON data; unlike `structuredClone` it takes reactive proxies. */
 export const cloneData = <Data extends object>(data: Data): Data => JSON.parse(JSON.stringify(data)) as Data
 

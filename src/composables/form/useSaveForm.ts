@@ -112,6 +112,7 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
   }
 
   const { submitting, submit, ...forFields } = useSubmit(form, options, {
+    filed: () => stored.value,
     isAllowed,
     send,
     afterSend: onSaved,

@@ -19,14 +19,16 @@ export interface SubmitOptions<Form> {
   onFailed?: (error: unknown) => void
 }
 
-interface SubmitSteps {
+interface SubmitSteps<Form> {
+  /** The record under edit. */
+  filed?: () => Form | null
   isAllowed: () => boolean
   send: () => Promise<void>
   afterSend: () => unknown
 }
 
 /** The way from a tap to the server: rights, checks, one request at a time. */
-export function useSubmit<Form>(form: Form, options: SubmitOptions<Form>, steps: SubmitSteps) {
+export function useSubmit<Form>(form: Form, options: SubmitOptions<Form>, steps: SubmitSteps<Form>) {
   const { prepare, checks = [], confirm, onFailed } = options
   const page = usePage()
   const { busy, run } = useBusy()
@@ -49,7 +51,7 @@ export function useSubmit<Form>(form: Form, options: SubmitOptions<Form>, steps:
     prepare?.(form)
     preparations.forEach((step) => step())
     const pageChecks = typeof checks === 'function' ? checks(form) : checks
-    const failure = findFailure([...pageChecks, ...fieldChecks], () => form)
+    const failure = findFailure([...pageChecks, ...fieldChecks], () => form, steps.filed?.())
     if (!failure) return true
     // What is missing may be on its way: the control of the empty field tells of its upload.
     const ofSameField = [...fieldChecks].filter(({ anchor }) => anchor === failure.anchor)

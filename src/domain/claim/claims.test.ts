@@ -82,7 +82,7 @@ test.each([
   [['5000'], ['3000', '1000'], MISMATCH],
   [['5000'], ['5000', '-500'], '收款金额不能为负数'],
 ])('a receipt for %j paid as %j stops at %s', (charged, paid, text) => {
-  expect(firstFailure(voucherChecks(), receipt(charged, paid))?.text).toBe(text)
+  expect(firstFailure(voucherChecks, receipt(charged, paid))?.text).toBe(text)
 })
 
 test('a receipt is sent with the sum of its items, which a lone pay type takes whole', () => {

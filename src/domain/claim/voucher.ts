@@ -3,7 +3,7 @@ import { Enums } from '@/domain/enums'
 import { FORM_KINDS } from '@/domain/form/kinds'
 import type { FormRecord } from '@/domain/form/record'
 import { totalOf } from '@/domain/form/total'
-import { buildSubmitPayDetails, isAsFiled, negativeShareCheck, payChecks } from '@/domain/handover/payment'
+import { buildSubmitPayDetails, payChecks } from '@/domain/handover/payment'
 import { ARREARS_ITEM } from '@/domain/handover/returnCar'
 import type { Payment, ProjectItem } from '@/domain/handover/types'
 import { sumOf, toText, type Id } from '@/domain/values'
@@ -49,18 +49,10 @@ export function buildVoucherBody(form: VoucherForm, filed?: VoucherForm | null):
   return { ...totalled, payDetails: buildSubmitPayDetails(totalled, filed) }
 }
 
-/** Payments that were filed so may have been split over the items, under another total. */
-export const voucherChecks = (filed?: VoucherForm | null): Check<VoucherForm>[] => [
+export const voucherChecks: Check<VoucherForm>[] = [
   required('orderId', () => tr('请输入订单号')),
-  {
-    fails(form) {
-      const totalled = withTotal(form, filed)
-      return !isAsFiled(totalled, filed) && payChecks.sum.fails(totalled)
-    },
-    text: payChecks.sum.text,
-    anchor: 'payDetails',
-  },
-  negativeShareCheck,
+  { ...payChecks.sum, fails: (form, filed) => payChecks.sum.fails(withTotal(form, filed), filed) },
+  payChecks.negative,
 ]
 
 export const voucherItemText = ({ projectType, projectContent }: ProjectItem) =>

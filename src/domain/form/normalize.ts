@@ -1,9 +1,9 @@
-import { isRecord, splitList, toArray } from '@/domain/values'
+import { isBlank, isRecord, joinPerKey, splitList, sumOf, toArray, toText } from '@/domain/values'
 
 const listFields = `
   invoicePhoto photo documents driverPhoto vehiclePhoto vehicleHarmPhoto vehicleInjuryPhoto
   inspectionCertPhoto jianJiShuPhoto glassPhoto tireChassis oilPhoto etcCardPhoto carPhoto
-  carInteriorPhoto changeCarPhoto changeOilPhoto changeEtcCardPhoto payPhoto payDetails
+  carInteriorPhoto changeCarPhoto changeOilPhoto changeEtcCardPhoto payPhoto
   payVoucherDetails pickUpDetails returnDetails repairDetails feeInvoice fixBeforePhoto fixAfterPhoto
   commissionPhoto commissionType expensePhoto expenseDetails finePhoto clearPhoto parkingPhoto
   ticketPhoto otherPhoto refundPhoto`
@@ -21,6 +21,17 @@ export const toPhotoList = (value: unknown) => toList(value) as string[]
 
 const toSingleValue = (value: unknown): unknown => (Array.isArray(value) ? value[0] || '' : (value ?? ''))
 
+/** One entry a pay type, with all that was taken by it. The server may send a pay type as text. */
+const normalizePayDetails = (value: unknown) =>
+  joinPerKey(
+    toList(value)
+      .filter(isRecord)
+      .map((entry) => (isBlank(entry.payType) ? entry : { ...entry, payType: Number(entry.payType) })),
+    ({ payType }) => toText(payType),
+    (earlier, later) =>
+      isBlank(earlier.amount) ? later : { ...later, amount: sumOf([earlier, later], ({ amount }) => amount) },
+  )
+
 /**
  * The server sends photo and detail fields as lists, as comma-separated text or not at all, and spells
  * the filler's name in three ways. Gives a copy in the one shape that the pages rely on.
@@ -34,6 +45,7 @@ export function formRecordNormaliser(value: unknown): unknown {
     record.nickname ||= name
   }
   for (const field of listFields) record[field] = toList(record[field])
+  record.payDetails = normalizePayDetails(record.payDetails)
   record.sign = toSingleValue(record.sign)
   // A return can be filed with several photos of the key.
   if (toArray(record.carKey).length < 2) record.carKey = toSingleValue(record.carKey)

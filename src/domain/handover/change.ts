@@ -64,18 +64,18 @@ export const setChangeType = (changeType: number | null, name: string | null): P
   changeTypeName: changeType === CHANGE_TYPE_CUSTOM ? toText(name).trim() : null,
 })
 
-const withoutCards = (number: '' | null): Partial<ChangeForm> => ({
+const withoutCards = (number: '' | null, etcMoney: 0 | null): Partial<ChangeForm> => ({
   etcNumber: number,
-  etcMoney: 0,
+  etcMoney,
   etcCardPhoto: [],
   changeEtcNumber: number,
   changeEtcCardPhoto: [],
 })
 
-/** The fields that follow from an answer to the ETC question. */
+/** The fields that follow from an answer to the ETC question. A swap asks for the amount anew, where 0 is an answer. */
 export const setEtcChange = (isChangeEtc: number | null): Partial<ChangeEntry> => ({
   isChangeEtc,
-  ...(isChangeEtc === 0 && withoutCards(null)),
+  ...(isChangeEtc === 0 && withoutCards(null, null)),
 })
 
 const hasEtcData = (form: ChangeForm) =>
@@ -85,9 +85,11 @@ const hasEtcData = (form: ChangeForm) =>
 
 /** Makes a stored record or a draft fit to be edited. */
 export function reopenChange(stored: ChangeEntry): ChangeEntry {
-  const { isChangeEtc } = stored
-  if (isChangeEtc === 0 || isChangeEtc === 1) return { ...stored, ...setEtcChange(isChangeEtc) }
-  return { ...stored, isChangeEtc: hasEtcData(stored) ? 1 : null }
+  const { isChangeEtc, changeType } = stored
+  // The server may send the type as text.
+  const record = { ...stored, changeType: isBlank(changeType) ? null : Number(changeType) }
+  if (isChangeEtc === 0 || isChangeEtc === 1) return { ...record, ...setEtcChange(isChangeEtc) }
+  return hasEtcData(record) ? { ...record, isChangeEtc: 1 } : { ...record, isChangeEtc: null, etcMoney: null }
 }
 
 export const packChangeDraft = ({ isChangeEtc, ...params }: ChangeEntry) => ({ params, isChangeEtc })
@@ -110,6 +112,6 @@ export const buildChangeBody = (
   ...record,
   ...setChangeType(record.changeType, record.changeTypeName),
   ...(record.isAddProject === 0 && { projectContent: null, addProjectMoney: 0 }),
-  ...(isChangeEtc === 0 && withoutCards(record.id ? '' : null)),
+  ...(isChangeEtc === 0 && withoutCards(record.id ? '' : null, 0)),
   payDetails: buildSubmitPayDetails(record, filed),
 })

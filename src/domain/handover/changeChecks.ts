@@ -1,8 +1,8 @@
-import { filled, onlyIf, required, type Check } from '@/domain/checks'
+import { onlyIf, required, type Check } from '@/domain/checks'
 import { toText } from '@/domain/values'
 import { tr } from '@/locales'
 import { CHANGE_TYPE_CUSTOM, type ChangeEntry } from './change'
-import { negativeShareCheck, payChecks } from './payment'
+import { payChecks } from './payment'
 
 const trimmed = (text: string | null) => toText(text).trim()
 
@@ -26,8 +26,7 @@ export const changeChecks: Check<ChangeEntry>[] = [
     text: () => '新旧ETC卡号不能相同',
     anchor: 'changeEtcNumber',
   }),
-  // A typed "0" is an amount; the number 0 is what clearing the cards left behind.
-  withSwap(filled('etcMoney', () => '请输入ETC卡金额')),
+  withSwap(required('etcMoney', () => '请输入ETC卡金额')),
   withSwap(required('etcCardPhoto', () => '请上传原ETC卡照片')),
   required('changeCarId', () => tr('请选择新车牌号')),
   withSwap(required('changeEtcCardPhoto', () => '请上传新ETC卡照片')),
@@ -40,5 +39,5 @@ export const changeChecks: Check<ChangeEntry>[] = [
   payChecks.payType,
   payChecks.sum,
   payChecks.proof,
-  negativeShareCheck,
+  payChecks.negative,
 ]

@@ -1,5 +1,4 @@
-import { isBlank, sumOf, toNumber, toText } from '@/domain/values'
-import { lastPerKey } from './payment'
+import { isBlank, joinPerKey, sumOf, toNumber, toText } from '@/domain/values'
 import { applyDiscount, getDurationDiffs, priceLine } from './pricing'
 import type { EquipmentItem, PickUpForm } from './types'
 
@@ -36,8 +35,12 @@ function withProjectType(item: EquipmentItem): EquipmentItem {
   return key ? { ...item, projectType: Number.isFinite(Number(key)) ? Number(key) : key } : item
 }
 
+/** One line an add-on, with the quantity of all its lines. */
 export const normalizePickUpDetails = (lines: readonly EquipmentItem[]): EquipmentItem[] =>
-  lastPerKey(lines.filter(Boolean).map(withProjectType), getProjectTypeKey)
+  joinPerKey(lines.filter(Boolean).map(withProjectType), getProjectTypeKey, (earlier, later) => ({
+    ...later,
+    num: sumOf([earlier, later], ({ num }) => toNumber(num) || 1),
+  }))
 
 function getStartingQuantity(row: EquipmentItem, line?: EquipmentItem) {
   if (line) return line.num

@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest'
+import { formRecordNormaliser } from '@/domain/form/normalize'
 import { pay as row } from '@/testing/handover'
-import { buildSubmitPayDetails, isPayPhotoRequired, normalizePayDetails, payChecks } from './payment'
+import { buildSubmitPayDetails, isPayPhotoRequired, payChecks } from './payment'
 import { autoPaySplit, simplePaySplit, type PaySplitRules } from './paySplit'
 import type { PayDetail } from './types'
 
@@ -89,7 +90,12 @@ describe('the auto-remainder split', () => {
     expect(pay.sent()).toEqual([12000])
     expect(pay.tap(QR).amounts()).toEqual([10000, 2000])
     expect(pay.total(15000).amounts()).toEqual([10000, 2000])
-    expect(till(rules, 5000, [row(CASH, 1000), row(QR, null)]).amounts()).toEqual([1000, 4000])
+  })
+
+  it.each([null, 0])('leaves a filed amount of %s alone until the user moves it or the total', (empty) => {
+    const open = () => till(autoPaySplit({ isFiled: true }), 5000, [row(CASH, 1000), row(QR, empty)])
+    expect(open().total(5000).amounts()).toEqual([1000, empty])
+    expect(open().type(CASH, '2000').amounts()).toEqual([2000, 3000])
   })
 })
 
@@ -121,13 +127,9 @@ describe('pay entries', () => {
     expect(isPayPhotoRequired({ totalMoney, payDetails: types.map((type) => row(type)) })).toBe(needed)
   })
 
-  it('hold one entry a pay type, with all that was taken by it', () => {
-    const stored = JSON.parse('[{"payType":1,"amount":1},{},{"payType":2},{"payType":"1","amount":9},{}]')
-    expect(normalizePayDetails(stored)).toEqual([{ payType: 1, amount: 10 }, {}, { payType: 2 }, {}])
+  it('arrive as one a pay type, with all that was taken by it', () => {
+    const payDetails = JSON.parse('[{"payType":1,"amount":1},{},{"payType":2},{"payType":"1","amount":9},{}]')
+    const arrived = [{ payType: 1, amount: 10 }, {}, { payType: 2 }, {}]
+    expect(formRecordNormaliser({ payDetails })).toHaveProperty('payDetails', arrived)
   })
-})
-
-it.each([autoPaySplit(), simplePaySplit])('unticks a pay type that was stored as text', (rules) => {
-  const stored = [{ ...row(CASH, 100), payType: '1' as unknown as number }]
-  expect(till(rules, 100, stored).tap(CASH).amounts()).toEqual([])
 })

@@ -1,5 +1,5 @@
 import { exact, isBlank, type Amount } from '@/domain/values'
-import { getPayAmountNumber, sumPayDetails, withNumericPayType } from './payment'
+import { getPayAmountNumber, sumPayDetails } from './payment'
 import type { PayDetail } from './types'
 
 /** The chosen pay types in the order of choice. An amount lives in its row and nowhere else. */
@@ -7,6 +7,8 @@ export interface PaySplit {
   rows: PayDetail[]
   /** The pay type that receives whatever the others leave of the total. */
   autoFillPayType: number | null
+  /** The total of the record that the rows are from. As long as it holds and the user changes none, they stand. */
+  filedTotal?: number
 }
 
 /** How a form spreads its total over pay types. Every step answers a new split. */
@@ -20,8 +22,6 @@ export interface PaySplitRules {
 
 const isChosen = (rows: PayDetail[], payType: number) => rows.some((row) => row.payType === payType)
 
-const isPayAmountEmpty = ({ amount }: PayDetail) => amount === ''
-
 const without = (rows: PayDetail[], ...payTypes: number[]) =>
   rows.filter((row) => !payTypes.includes(row.payType))
 
@@ -33,20 +33,22 @@ const leftOver = (total: number, rows: PayDetail[]) => Math.max(exact(total - su
 interface AutoSplitOptions {
   /** An amount of 0 shows as an empty field and may take the remainder. */
   zeroIsEmpty?: boolean
-  /** A lone row keeps the amount that it was filed with. Whether that still goes out is decided when the form is sent. */
-  keepsLone?: boolean
+  /** The rows were filed before. A lone one keeps its amount; whether that still goes out is decided when the form is sent. */
+  isFiled?: boolean
   /** The money has been taken already, so only the user moves it: a new total leaves the rows alone. */
   keepsCollected?: boolean
 }
 
 /** One pay type receives the remainder, and no typed amount can push the sum past the total. */
 export function autoPaySplit(options: AutoSplitOptions = {}): PaySplitRules {
-  const { zeroIsEmpty, keepsCollected, keepsLone = keepsCollected } = options
+  const { zeroIsEmpty, keepsCollected, isFiled = keepsCollected } = options
 
   function toAmount(value: Amount): number | '' {
     const amount = getPayAmountNumber(value)
     return isBlank(value) || (zeroIsEmpty && amount === 0) ? '' : amount
   }
+
+  const isPayAmountEmpty = ({ amount }: PayDetail) => toAmount(amount) === ''
 
   function resolveAutoPayType({ rows, autoFillPayType }: PaySplit, edited: number) {
     const others = without(rows, edited).sort((a, b) => a.payType - b.payType)
@@ -60,7 +62,7 @@ export function autoPaySplit(options: AutoSplitOptions = {}): PaySplitRules {
   }
 
   function syncPayTypeAutoAmount({ rows, autoFillPayType }: PaySplit, total: number): PaySplit {
-    if (keepsLone && rows.length === 1) return typedSplit(rows)
+    if (isFiled && rows.length === 1) return typedSplit(rows)
     // A lone row, or the only empty one, takes over from the row that had the remainder.
     const takers = rows.length === 1 ? rows : rows.filter(isPayAmountEmpty)
     const auto = takers.length === 1 ? takers[0] : rows.find(({ payType }) => payType === autoFillPayType)
@@ -69,8 +71,8 @@ export function autoPaySplit(options: AutoSplitOptions = {}): PaySplitRules {
 
   return {
     open: (entries, total) => {
-      if (keepsLone && entries.length === 1) return typedSplit(entries.map(withNumericPayType))
-      const rows = entries.map((entry) => ({ ...withNumericPayType(entry), amount: toAmount(entry.amount) }))
+      if (isFiled) return { ...typedSplit(entries), filedTotal: total }
+      const rows = entries.map((entry) => ({ ...entry, amount: toAmount(entry.amount) }))
       return syncPayTypeAutoAmount({ rows, autoFillPayType: null }, total)
     },
 
@@ -94,7 +96,8 @@ export function autoPaySplit(options: AutoSplitOptions = {}): PaySplitRules {
       return syncPayTypeAutoAmount({ rows, autoFillPayType }, total)
     },
 
-    followTotal: (split, total) => (keepsCollected ? split : syncPayTypeAutoAmount(split, total)),
+    followTotal: (split, total) =>
+      keepsCollected || split.filedTotal === total ? split : syncPayTypeAutoAmount(split, total),
   }
 }
 
@@ -102,7 +105,7 @@ const typedSplit = (rows: PayDetail[]): PaySplit => ({ rows, autoFillPayType: nu
 
 /** Amounts are typed freely, kept as text, and compared with the total only when the form is sent. */
 export const simplePaySplit: PaySplitRules = {
-  open: (entries) => typedSplit(entries.map(withNumericPayType)),
+  open: typedSplit,
 
   togglePayType({ rows }, row) {
     if (isChosen(rows, row.payType)) return typedSplit(without(rows, row.payType))

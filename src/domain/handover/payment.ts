@@ -1,5 +1,5 @@
 import { onlyIf, required, type Check } from '@/domain/checks'
-import { exact, isBlank, sumOf, toNumber } from '@/domain/values'
+import { exact, isBlank, sumOf, toNumber, type Amount } from '@/domain/values'
 import { tr } from '@/locales'
 import type { PayDetail, Payment } from './types'
 
@@ -12,78 +12,59 @@ export const getPayAmountNumber = (amount: unknown): number => Math.max(toNumber
 export const sumPayDetails = (entries: readonly PayDetail[]): number =>
   sumOf(entries, ({ amount }) => getPayAmountNumber(amount))
 
-/** One entry a key, the later one in the earlier one's place; entries without a key all stay. */
-export function lastPerKey<Entry>(entries: readonly Entry[], keyOf: (entry: Entry) => string): Entry[] {
-  return [...new Map(entries.map((entry, index) => [keyOf(entry) || index, entry])).values()]
+interface Split {
+  totalMoney: Amount
+  payDetails: PayDetail[]
 }
-
-/** The server may send a pay type as text. */
-export const withNumericPayType = (entry: PayDetail): PayDetail =>
-  isBlank(entry.payType) ? entry : { ...entry, payType: Number(entry.payType) }
-
-/** One entry a pay type, with all that was taken by it. */
-export function normalizePayDetails(entries: readonly PayDetail[]): PayDetail[] {
-  const rows = entries.map(withNumericPayType)
-  return lastPerKey(rows, ({ payType }) => String(payType ?? '')).map((entry) => {
-    const same = rows.filter(({ payType }) => !isBlank(payType) && payType === entry.payType)
-    return same.length > 1 ? { ...entry, amount: sumOf(same, ({ amount }) => amount) } : entry
-  })
-}
-
-type Split = Pick<Payment, 'totalMoney' | 'payDetails'>
 
 const sharesOf = ({ payDetails }: Split) =>
-  JSON.stringify(payDetails.map(({ payType, amount }) => [Number(payType), toNumber(amount)]))
+  JSON.stringify(
+    payDetails.map(({ payType, amount }) => [payType, isBlank(amount) ? null : toNumber(amount)]),
+  )
 
-/**
- * Whether the money still is what a record was filed with. It then stands, also when it does not come to the total.
- * A pay type without an amount does not: it is still open.
- */
+/** Whether the money still is what a record was filed with. It then stands, also when it does not come to the total. */
 export const isAsFiled = (form: Split, filed?: Split | null): boolean =>
-  !!filed &&
-  toNumber(form.totalMoney) === toNumber(filed.totalMoney) &&
-  sharesOf(form) === sharesOf(filed) &&
-  form.payDetails.every(({ amount }) => !isBlank(amount))
+  !!filed && toNumber(form.totalMoney) === toNumber(filed.totalMoney) && sharesOf(form) === sharesOf(filed)
 
 /** The entries as sent: a single pay type takes the total unless it stands as filed, several carry what their rows show. */
-export const buildSubmitPayDetails = (form: Split, filed?: Split | null): PayDetail[] =>
-  form.payDetails.map((entry, _, { length }) => ({
-    ...entry,
-    amount: length === 1 && !isAsFiled(form, filed) ? toNumber(form.totalMoney) : entry.amount,
-  }))
-
-const getCurrentPayTotalMoney = (form: Split): number => sumPayDetails(buildSubmitPayDetails(form))
+export function buildSubmitPayDetails(form: Split, filed?: Split | null): PayDetail[] {
+  const [lone, ...others] = form.payDetails
+  if (!lone || others.length > 0 || isAsFiled(form, filed)) return form.payDetails
+  return [{ ...lone, amount: form.totalMoney || 0 }]
+}
 
 /** Positive: still to collect. Negative: to refund. */
 export const getSettlementDiffMoney = (form: Split): number =>
-  exact(toNumber(form.totalMoney) - getCurrentPayTotalMoney(form))
+  exact(toNumber(form.totalMoney) - sumPayDetails(buildSubmitPayDetails(form)))
 
 const isPaymentRequired = ({ totalMoney }: Split): boolean => toNumber(totalMoney) > 0
 
 export const isPayPhotoRequired = (form: Split): boolean =>
-  isPaymentRequired(form) && form.payDetails.some(({ payType }) => Number(payType) !== PAY_TYPE_DEBT)
+  isPaymentRequired(form) && form.payDetails.some(({ payType }) => payType !== PAY_TYPE_DEBT)
 
-/** For a split that is typed freely: the sum passes over a negative share, which would be posted all the same. */
-export const negativeShareCheck: Check<Pick<Payment, 'payDetails'>> = {
-  fails: ({ payDetails }) => payDetails.length > 1 && payDetails.some(({ amount }) => toNumber(amount) < 0),
-  text: () => tr('收款金额不能为负数'),
-  anchor: 'payDetails',
-}
+/** Today's rules are not held against money that was filed before. */
+const unlessFiled = (check: Check<Payment>) => onlyIf((form, filed) => !isAsFiled(form, filed), check)
 
 /** Every form that takes money places these among its own checks, in its own order. */
 export const payChecks = {
-  payType: {
+  payType: unlessFiled({
     fails: (form) => isPaymentRequired(form) && form.payDetails.length === 0,
     text: () => tr('请选择支付方式'),
     anchor: 'payDetails',
-  },
+  }),
   proof: onlyIf<Payment>(
     isPayPhotoRequired,
     required('payPhoto', () => tr('请上传收款凭证')),
   ),
-  sum: {
+  sum: unlessFiled({
     fails: (form) => getSettlementDiffMoney(form) !== 0,
     text: () => tr('收款金额与总金额不一致'),
     anchor: 'payDetails',
-  },
+  }),
+  /** For amounts that are typed freely: the sum passes over a negative one, which would be posted all the same. */
+  negative: unlessFiled({
+    fails: ({ payDetails }) => payDetails.length > 1 && payDetails.some(({ amount }) => toNumber(amount) < 0),
+    text: () => tr('收款金额不能为负数'),
+    anchor: 'payDetails',
+  }),
 } satisfies Record<string, Check<Payment>>

@@ -81,18 +81,20 @@ describe('the record', () => {
     [10000, '', null],
     [8000, 'synced', 'synced；补差价：已收 8000 -> 10000，本次补收 2000 JPY'],
     [10500, '', '差价调整：已收 10500 -> 10000，本次待退款 500 JPY'],
-  ])('is corrected from %i collected with its remark', (collected, syncOperationRemark, remark) => {
-    const body = buildPickUpUpdateBody(complete(), { collected, syncOperationRemark, isAsFiled: false })
+  ])('is corrected from %i collected with its remark', (collected, syncRemark, remark) => {
+    const filed = complete({ payDetails: [pay(1, collected)] })
+    const body = buildPickUpUpdateBody(complete(), { filed, syncRemark, isPriceAsFiled: false })
     expect(body.operationRemark).toBe(remark)
     expect(body).not.toHaveProperty('isNeedEtc')
   })
 
   it.each([
-    ['what was collected while its price stands', true, pay(1, 8000), 8000],
-    ['the total under a new price', false, pay(1, 8000), 10000],
-    ['the total in a pay type chosen anew', true, pay(2), 10000],
-  ])('sends a lone pay type with %s', (_, isAsFiled, lone, amount) => {
-    const correction = { collected: 8000, syncOperationRemark: '', isAsFiled }
+    ['what was collected while its total stands', 10000, pay(1, 8000), 8000],
+    ['a new total', 9000, pay(1, 8000), 10000],
+    ['the total in a pay type chosen anew', 10000, pay(2), 10000],
+  ])('sends a lone pay type with %s', (_, totalMoney, lone, amount) => {
+    const filed = complete({ totalMoney, payDetails: [pay(1, 8000)] })
+    const correction = { filed, syncRemark: '', isPriceAsFiled: false }
     const body = buildPickUpUpdateBody(complete({ payDetails: [lone] }), correction)
     expect(body.payDetails).toMatchObject([{ amount }])
     expect(body.operationRemark === null).toBe(amount === 8000)

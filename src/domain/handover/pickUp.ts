@@ -1,7 +1,7 @@
 import { isBlank, toText } from '@/domain/values'
 import { normalizePickUpDetails } from './equipment'
-import { buildSubmitPayDetails, normalizePayDetails, sumPayDetails } from './payment'
-import { buildCorrectedPayDetails, buildOperationRemark, type Correction } from './settlement'
+import { buildSubmitPayDetails, sumPayDetails } from './payment'
+import { buildOperationRemark } from './settlement'
 import type { EquipmentItem, PickUpForm } from './types'
 
 export const PICK_UP_PHOTO_FIELDS = [
@@ -70,7 +70,6 @@ export const reopenPickUp = (stored: PickUpForm, now: string): PickUpForm => ({
   ...setNeedEtc(getNeedEtcValue(stored)),
   realPickUpTime: stored.realPickUpTime || stored.pickUpTime || now,
   pickUpDetails: normalizePickUpDetails(stored.pickUpDetails),
-  payDetails: normalizePayDetails(stored.payDetails),
 })
 
 const toSentLine = (line: EquipmentItem): EquipmentItem => ({
@@ -83,21 +82,32 @@ const toSentLine = (line: EquipmentItem): EquipmentItem => ({
   rentDuration: line.rentDuration,
 })
 
-export const buildPickUpBody = (form: PickUpForm): PickUpForm => ({
+export const buildPickUpBody = (form: PickUpForm, filed?: PickUpForm | null): PickUpForm => ({
   ...form,
   ...(form.isNeedEtc === 0 && setNeedEtc(0)),
   realPickUpTime: form.realPickUpTime || form.pickUpTime,
   pickUpDetails: form.pickUpDetails.map(toSentLine),
-  payDetails: buildSubmitPayDetails(form),
+  payDetails: buildSubmitPayDetails(form, filed),
 })
 
-export function buildPickUpUpdateBody(form: PickUpForm, correction: Correction): PickUpForm {
-  const { isNeedEtc, ...record } = buildPickUpBody(form)
-  const payDetails = buildCorrectedPayDetails(form, correction)
+/** A correction of the `filed` record. */
+export interface Correction {
+  filed: PickUpForm
+  /** Nothing that its price rests on has been changed. */
+  isPriceAsFiled: boolean
+  syncRemark: string
+}
+
+export function buildPickUpUpdateBody(form: PickUpForm, { filed, isPriceAsFiled, syncRemark }: Correction) {
+  const { isNeedEtc, ...record }: PickUpForm = buildPickUpBody(form, filed)
   return {
     ...record,
-    payDetails,
-    operationRemark: buildOperationRemark(correction, sumPayDetails(payDetails)),
+    ...(isPriceAsFiled && { pickUpDetails: filed.pickUpDetails }),
+    operationRemark: buildOperationRemark(
+      syncRemark,
+      sumPayDetails(filed.payDetails),
+      sumPayDetails(record.payDetails),
+    ),
   }
 }
 

@@ -47,6 +47,7 @@ export const editPickUpChecks: Check<PickUpForm>[] = [
   ...sharedChecks,
   payChecks.proof,
   { ...payChecks.sum, text: getSettlementGapText },
+  payChecks.negative,
   signed,
 ]
 

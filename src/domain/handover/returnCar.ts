@@ -57,7 +57,7 @@ export const blankReturn = (returnTime: string | null): ReturnForm => ({
 export function sumArrears(records: readonly Pick<Payment, 'payDetails'>[]): number | null {
   if (records.length === 0) return null
   const entries = records.flatMap(({ payDetails }) => payDetails)
-  return sumPayDetails(entries.filter(({ payType }) => Number(payType) === PAY_TYPE_DEBT))
+  return sumPayDetails(entries.filter(({ payType }) => payType === PAY_TYPE_DEBT))
 }
 
 export const findFee = (fees: readonly ProjectItem[], projectType: number) =>
@@ -85,12 +85,16 @@ const chargesOf = ({ returnDetails, isFullOil, fuelCosts, etcMoney, discountMone
     discountMoney,
   ])
 
+/** Whether nothing that a record was charged for has been changed. Its total then stands. */
+export const isChargedAsFiled = (form: ReturnForm, filed?: ReturnForm | null): filed is ReturnForm =>
+  !!filed && !isBlank(filed.totalMoney) && chargesOf(form) === chargesOf(filed)
+
 /**
  * Fees, fuel and tolls less the discount. A discount above their sum is refused and falls back to 0.
  * The total of a `filed` record stands until one of its charges is changed.
  */
 export function priceReturn(form: ReturnForm, filed?: ReturnForm | null) {
-  if (filed && !isBlank(filed.totalMoney) && chargesOf(form) === chargesOf(filed)) {
+  if (isChargedAsFiled(form, filed)) {
     const { addProjectMoney, totalMoney } = filed
     return { amounts: { addProjectMoney, totalMoney }, isDiscountRefused: false }
   }
@@ -104,8 +108,7 @@ export function priceReturn(form: ReturnForm, filed?: ReturnForm | null) {
   return { amounts: { addProjectMoney, fuelCosts, etcMoney, discountMoney, totalMoney }, isDiscountRefused }
 }
 
-/** The priced form with every amount as a number. */
-export const buildReturnBody = (form: ReturnForm, filed?: ReturnForm | null): ReturnForm => ({
+const withNumericCharges = (form: ReturnForm): ReturnForm => ({
   ...form,
   fuelCosts: getPayAmountNumber(form.fuelCosts),
   etcMoney: getPayAmountNumber(form.etcMoney),
@@ -114,5 +117,10 @@ export const buildReturnBody = (form: ReturnForm, filed?: ReturnForm | null): Re
     ...item,
     projectMoney: getPayAmountNumber(item.projectMoney),
   })),
+})
+
+/** The priced form with every amount as a number; charges that were filed so go out as they are. */
+export const buildReturnBody = (form: ReturnForm, filed?: ReturnForm | null): ReturnForm => ({
+  ...(isChargedAsFiled(form, filed) ? form : withNumericCharges(form)),
   payDetails: buildSubmitPayDetails(form, filed),
 })

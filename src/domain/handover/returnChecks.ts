@@ -2,15 +2,18 @@ import { onlyIf, required, type Check } from '@/domain/checks'
 import { isLocationComplete } from '@/domain/geo/location'
 import { t, tr } from '@/locales'
 import { getPayAmountNumber, payChecks } from './payment'
+import { isChargedAsFiled } from './returnCar'
 import type { ReturnForm } from './types'
 
 const carChecks: Check<ReturnForm>[] = [
   onlyIf(
-    (form) => form.isFullOil === 0,
+    (form, filed) => form.isFullOil === 0 && !isChargedAsFiled(form, filed),
     required('fuelCosts', () => tr('请输入油费金额')),
   ),
   {
-    fails: (form) => form.returnDetails.some(({ projectMoney }) => getPayAmountNumber(projectMoney) === 0),
+    fails: (form, filed) =>
+      !isChargedAsFiled(form, filed) &&
+      form.returnDetails.some(({ projectMoney }) => getPayAmountNumber(projectMoney) === 0),
     text: () => tr('追加项目金额必须大于0'),
     anchor: 'returnDetails',
   },
@@ -26,11 +29,7 @@ const carChecks: Check<ReturnForm>[] = [
 const paymentChecks: Check<ReturnForm>[] = [
   payChecks.payType,
   payChecks.proof,
-  {
-    fails: ({ payDetails }) => payDetails.length > 1 && payDetails.some(({ amount }) => Number(amount) < 0),
-    text: () => tr('收款金额不能为负数'),
-    anchor: 'payDetails',
-  },
+  payChecks.negative,
   payChecks.sum,
 ]
 

@@ -1,16 +1,18 @@
-import { exact, isBlank, toText } from '@/domain/values'
+import { exact, toText } from '@/domain/values'
 import { tr } from '@/locales'
 import { computeTotalMoney } from './equipment'
-import { buildSubmitPayDetails, getSettlementDiffMoney, sumPayDetails } from './payment'
-import type { EquipmentItem, PayDetail, PickUpForm } from './types'
+import { getSettlementDiffMoney, isAsFiled, sumPayDetails } from './payment'
+import type { EquipmentItem, PickUpForm } from './types'
 
 /**
- * What is left to collect or refund after a corrected total; empty when the rows add up. A lone pay type always
- * does, since it is sent with the whole total: `loneGap` tells how far that has moved from what was collected.
+ * What is left to collect or refund after a corrected total; empty when the rows add up or stand as filed. A lone pay
+ * type is sent with the whole total: its gap is how far that has moved from what was collected.
  */
-export function getSettlementGapText(form: PickUpForm, loneGap = 0): string {
-  const gap =
-    form.payDetails.length > 1 ? getSettlementDiffMoney(form) : form.payDetails.length && exact(loneGap)
+export function getSettlementGapText(form: PickUpForm, filed?: PickUpForm | null): string {
+  const { payDetails, totalMoney } = form
+  if (payDetails.length === 0 || isAsFiled(form, filed)) return ''
+  const isLone = filed && payDetails.length === 1
+  const gap = isLone ? exact(totalMoney - sumPayDetails(filed.payDetails)) : getSettlementDiffMoney(form)
   if (gap === 0) return ''
   return gap > 0
     ? `${tr('当前待补收 ')}${gap}${tr(' JPY，请先处理收款后再保存')}`
@@ -26,28 +28,9 @@ function buildSettlementOperationRemark(collected: number, paid: number) {
     : `${tr('差价调整：已收 ')}${change}${tr('，本次待退款 ')}${-difference} JPY`
 }
 
-/** What a correction is measured against. */
-export interface Correction {
-  /** The sum of the record's pay amounts when it was loaded. */
-  collected: number
-  /** Empty until the billing end has been moved to the order's return time. */
-  syncOperationRemark: string
-  /** Nothing that the price rests on has been changed. */
-  isAsFiled: boolean
-}
-
-/** A lone pay type takes the total, but what was collected for a price that still stands is not rewritten. */
-export function buildCorrectedPayDetails(
-  form: PickUpForm,
-  { collected, isAsFiled }: Correction,
-): PayDetail[] {
-  const isCollected =
-    form.payDetails.every(({ amount }) => !isBlank(amount)) && sumPayDetails(form.payDetails) === collected
-  return isAsFiled && isCollected ? form.payDetails : buildSubmitPayDetails(form)
-}
-
-export const buildOperationRemark = ({ collected, syncOperationRemark }: Correction, paid: number) =>
-  [syncOperationRemark, buildSettlementOperationRemark(collected, paid)].filter(Boolean).join('；') || null
+/** `syncRemark` is empty until the billing end has been moved to the order's return time. */
+export const buildOperationRemark = (syncRemark: string, collected: number, paid: number) =>
+  [syncRemark, buildSettlementOperationRemark(collected, paid)].filter(Boolean).join('；') || null
 
 export const hasLatestReturnTimeChanged = (form: PickUpForm, endTime?: string | null): boolean =>
   !!form.id && !!endTime && !!form.returnTime && form.returnTime !== endTime

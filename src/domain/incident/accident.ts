@@ -1,7 +1,7 @@
 import { FormStatus, statusAfterEdit, type FormRecord } from '@/domain/form/record'
-import { isAsFiled } from '@/domain/handover/payment'
+import { buildSubmitPayDetails } from '@/domain/handover/payment'
 import type { PayDetail } from '@/domain/handover/types'
-import { isBlank, toNumber, type Amount, type Id } from '@/domain/values'
+import type { Amount, Id } from '@/domain/values'
 import { t, tr } from '@/locales'
 
 export interface AccidentForm extends FormRecord {
@@ -99,20 +99,17 @@ export const accidentEditStatus = (loadedStatus: unknown, form: AccidentForm) =>
   isClosing(form) || form.feeInvoice.length > 0 ? FormStatus.approved : statusAfterEdit(loadedStatus)
 
 /** The report in the terms of the shared payment rules. */
-export const paymentOf = ({ accidentMoney, payDetails }: AccidentForm) => ({
-  totalMoney: toNumber(accidentMoney),
+export const paymentOf = ({ accidentMoney, payDetails, payPhoto }: AccidentForm) => ({
+  totalMoney: accidentMoney,
   payDetails,
+  payPhoto,
 })
 
-/**
- * A lone pay type takes the amount as it was entered; several carry what their rows show. What was collected stands
- * until it or the amount is changed, and closing the case never touches it.
- */
-export function accidentPayload(form: AccidentForm, filed?: AccidentForm | null): AccidentForm {
-  const [lone, ...others] = form.payDetails
-  if (!lone || others.length > 0) return form
-  const stands = isClosing(form)
-    ? !isBlank(lone.amount)
-    : isAsFiled(paymentOf(form), filed && paymentOf(filed))
-  return stands ? form : { ...form, payDetails: [{ ...lone, amount: form.accidentMoney }] }
-}
+/** Closing the case never touches what was collected, whatever the amount is by now. */
+export const accidentPayload = (form: AccidentForm, filed?: AccidentForm | null): AccidentForm => ({
+  ...form,
+  payDetails: buildSubmitPayDetails(
+    paymentOf(form),
+    filed && paymentOf(isClosing(form) ? { ...filed, accidentMoney: form.accidentMoney } : filed),
+  ),
+})

@@ -1,5 +1,6 @@
 import { filled, required, type Check } from '@/domain/checks'
-import { isPayPhotoRequired, negativeShareCheck, sumPayDetails } from '@/domain/handover/payment'
+import { payChecks } from '@/domain/handover/payment'
+import type { Payment } from '@/domain/handover/types'
 import { toNumber } from '@/domain/values'
 import { spaced, t, tr } from '@/locales'
 import { isClosing, paymentOf, type AccidentForm } from './accident'
@@ -23,24 +24,22 @@ const certificateCheck: Check<AccidentForm> = {
   anchor: 'inspectionCertPhoto',
 }
 
+/** The shared payment rules. They share out only the whole yen of the amount. */
+const wholeYen = (form: AccidentForm): Payment => ({
+  ...paymentOf(form),
+  totalMoney: Math.trunc(toNumber(form.accidentMoney)),
+})
+const withPayment = (check: Check<Payment>): Check<AccidentForm> => ({
+  ...check,
+  fails: (form, filed) => check.fails(wholeYen(form), filed && wholeYen(filed)),
+  text: (form) => check.text(wholeYen(form)),
+})
+
 const paymentChecks: Check<AccidentForm>[] = [
-  {
-    fails: (form) => toNumber(form.accidentMoney) > 0 && form.payDetails.length === 0,
-    text: () => tr('请选择收款方式'),
-    anchor: 'payDetails',
-  },
-  {
-    fails: (form) => isPayPhotoRequired(paymentOf(form)) && form.payPhoto.length === 0,
-    text: () => tr('请上传收款凭证'),
-    anchor: 'payPhoto',
-  },
-  {
-    fails: ({ payDetails, accidentMoney }) =>
-      payDetails.length !== 1 && sumPayDetails(payDetails) !== Math.trunc(toNumber(accidentMoney)),
-    text: () => tr('付款金额与收款金额不一致'),
-    anchor: 'payDetails',
-  },
-  negativeShareCheck,
+  withPayment({ ...payChecks.payType, text: () => tr('请选择收款方式') }),
+  withPayment(payChecks.proof),
+  withPayment({ ...payChecks.sum, text: () => tr('付款金额与收款金额不一致') }),
+  withPayment(payChecks.negative),
 ]
 
 /** `isAdvanced`: estimates are switched on. A report that is being closed is not checked again. */

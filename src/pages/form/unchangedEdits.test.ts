@@ -1,10 +1,11 @@
-import { expect, test, vi } from 'vitest'
+import { describe, expect, test, vi } from 'vitest'
 import { h, type Component } from 'vue'
 import { blankExpense } from '@/domain/claim/expense'
 import { blankRefund } from '@/domain/claim/refund'
 import { blankReimbursement } from '@/domain/claim/reimbursement'
 import { blankVoucher } from '@/domain/claim/voucher'
 import { blankChange } from '@/domain/handover/change'
+import { blankPickUp } from '@/domain/handover/pickUp'
 import { blankReturn } from '@/domain/handover/returnCar'
 import { blankAccident } from '@/domain/incident/accident'
 import { fakeServer } from '@/testing/fakeServer'
@@ -15,6 +16,7 @@ import ChangePage from './change/save.vue'
 import CommissionPage from './commission/save.vue'
 import ExpensePage from './expense/save.vue'
 import FinePage from './fine/save.vue'
+import PickUpPage from './get_car/update.vue'
 import MaintenancePage from './maintenance/save.vue'
 import RefundPage from './refund/index.vue'
 import ReimbursementPage from './reimbursement/save.vue'
@@ -50,6 +52,7 @@ const swap = {
   changeCarId: 3,
   etcNumber: '101',
   changeEtcNumber: '102',
+  etcMoney: 0,
   etcCardPhoto: photos,
   changeEtcCardPhoto: photos,
   payPhoto: photos,
@@ -67,6 +70,22 @@ const inspected = {
   payPhoto: photos,
 }
 const carReturn: Kind = [ReturnPage, 'id', inspected]
+const handedOver = {
+  ...blankPickUp(time),
+  pickUpTime: time,
+  returnTime: '2026-03-03 10:20:00',
+  documents: photos,
+  vehicle: 'Intact',
+  photo: photos,
+  isFullOil: 1,
+  glassPhoto: photos,
+  etcNumber: '101',
+  etcCardPhoto: photos,
+  oilPhoto: photos,
+  payPhoto: photos,
+  sign: 'a.jpg',
+}
+const pickUp: Kind = [PickUpPage, 'get_car_id', handedOver]
 const commission: Kind = [CommissionPage, 'commission_id', { commissionType: ['1'] }]
 const reimbursement: Kind = [
   ReimbursementPage,
@@ -87,25 +106,21 @@ const settlement: Kind = [SettlePage, 'id', { type: 1, operUserId: 9, reviewerUs
 const item = { label: '', projectType: 0, projectContent: '', projectMoney: '8100' }
 const split = [pay(1, '8000'), pay(2, '100')]
 const line = { label: '其他', expenseType: 5, content: '', expenseMoney: '100.50' }
-const paidInPart = { etcMoney: 900, totalMoney: 900, payDetails: [pay(1, 500)] }
 
-test.each<[string, Kind, object]>([
-  ['a receipt without items', receipt, { totalMoney: 5000, payDetails: [pay(1, 5000)] }],
-  ['a receipt above its items', receipt, { payVoucherDetails: [item], totalMoney: 8500, payDetails: split }],
-  ['an accident paid in part', accident, { accidentMoney: '5000', payDetails: [pay(1, 3000)] }],
-  ['a closed accident', closedAccident, { accidentMoney: '5000', payDetails: [pay(1, 3000)] }],
-  ['a change of car paid in part', change, paidInPart],
-  ['a return paid in part', carReturn, paidInPart],
-  ['a commission', commission, { commissionMoney: '1500.50' }],
-  ['a reimbursement', reimbursement, { oilMoney: '1000.5', sumMoney: 1200 }],
-  ['an expense', expense, { expenseDetails: [line], expenseTotalMoney: 200 }],
-  ['a refund', refund, { totalMoney: 1100.5 }],
-  ['a ticket', ticket, { fineMoney: '3000.00' }],
-  ['a repair', repair, { repairMoney: '3000.00' }],
-  ["a colleague's settlement", settlement, { totalMoney: 5000 }],
-])('%s that is saved unchanged keeps its money', async (_, [page, idKey, filled], money) => {
+const seat = {
+  projectType: 1,
+  equipmentName: 'Seat',
+  money: 1100,
+  valuationType: 1,
+  num: 1,
+  totalMoney: 1100,
+}
+const recall: Kind = [ChangePage, 'change_id', { ...swap, changeType: '99' }]
+
+/** Saves the record without a change. Answers what was sent, or else what the user was told. */
+async function saveUnchanged([page, idKey, filled]: Kind, fields: object): Promise<unknown> {
   const wallet = { user: { id: 4, settableCashMoney: 99_000 } }
-  const record = { ...filled, ...money, id: 7, status: 0, orderId: 'A1', carId: 2 }
+  const record = { ...filled, ...fields, id: 7, status: 0, orderId: 'A1', carId: 2 }
   const calls = fakeServer(({ line }) => {
     if (line.includes('permission-info')) return { code: 0, data: wallet }
     if (line.includes('/car/order/by')) return { code: 0, data: { id: 1, orderId: 'A1', carId: 2 } }
@@ -121,5 +136,57 @@ test.each<[string, Kind, object]>([
   await submit?.trigger('click')
   const sent = () => calls.find(({ line }) => line.startsWith('PUT'))?.body ?? toastText()
   await vi.waitFor(() => expect(sent()).toBeTruthy())
-  expect(sent()).toMatchObject(money)
+  return sent()
+}
+
+test.each<[string, Kind, object]>([
+  ['a receipt without items', receipt, { totalMoney: 5000, payDetails: [pay(1, 5000)] }],
+  ['a receipt above its items', receipt, { payVoucherDetails: [item], totalMoney: 8500, payDetails: split }],
+  ['a closed accident', closedAccident, { accidentMoney: '5000', payDetails: [pay(1, 3000)] }],
+  ['a return with a surcharge', carReturn, { discountMoney: -300, totalMoney: 300 }],
+  [
+    'a return with fuel paid back',
+    carReturn,
+    { isFullOil: 0, fuelCosts: -300, etcMoney: 900, totalMoney: 600 },
+  ],
+  ['a return with a free fee', carReturn, { returnDetails: [{ ...item, projectMoney: 0 }], totalMoney: 0 }],
+  ['a pick-up with an add-on in two lines', pickUp, { pickUpDetails: [seat, seat], totalMoney: 2200 }],
+  ['a change of car of a type of its own', recall, { changeTypeName: 'Recall' }],
+  ['a commission', commission, { commissionMoney: '1500.50' }],
+  ['a reimbursement', reimbursement, { oilMoney: '1000.5', sumMoney: 1200 }],
+  ['an expense', expense, { expenseDetails: [line], expenseTotalMoney: 200 }],
+  ['a refund', refund, { totalMoney: 1100.5 }],
+  ['a ticket', ticket, { fineMoney: '3000.00' }],
+  ['a repair', repair, { repairMoney: '3000.00' }],
+  ["a colleague's settlement", settlement, { totalMoney: 5000 }],
+])('%s that is saved unchanged keeps its money', async (_, kind, money) => {
+  expect(await saveUnchanged(kind, money)).toMatchObject(money)
+})
+
+describe.each<[string, Kind, totalField: string]>([
+  ['receipt', receipt, 'totalMoney'],
+  ['accident', accident, 'accidentMoney'],
+  ['change of car', change, 'totalMoney'],
+  ['return', carReturn, 'totalMoney'],
+  ['pick-up', pickUp, 'totalMoney'],
+])('the payments of a %s that is saved unchanged', (_, kind, totalField) => {
+  test.each([
+    ['in part', [pay(1, 500)]],
+    ['in two parts', [pay(1, 500), pay(2, 100)]],
+    ['without an amount', [pay(1, null)]],
+    ['with a zero', [pay(1, 1000), pay(2, 0)]],
+    ['with an empty amount', [pay(1, 1000), pay(2, null)]],
+    ['with a part paid back', [pay(1, 2500), pay(2, -300)]],
+    ['too much', [pay(1, '3000.50')]],
+    ['never', []],
+  ])('stand as they are: %s', async (__, payDetails) => {
+    const money = { [totalField]: 2200, payDetails }
+    expect(await saveUnchanged(kind, money)).toMatchObject(money)
+  })
+
+  test('are one for each pay type', async () => {
+    const doubled = [pay(1, 1200), pay(2, 0), { ...pay(1, '1000'), payType: '1' }]
+    const sent = await saveUnchanged(kind, { [totalField]: 2200, payDetails: doubled })
+    expect(sent).toMatchObject({ [totalField]: 2200, payDetails: [pay(1, 2200), pay(2, 0)] })
+  })
 })

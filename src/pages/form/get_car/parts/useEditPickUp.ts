@@ -3,7 +3,6 @@ import { pickUpFormApi } from '@/api/form/pickUpFormApi'
 import { BACK_TO_ORDERS } from '@/composables/form/returnRoute'
 import { useSaveForm } from '@/composables/form/useSaveForm'
 import { blankDraftNotes } from '@/domain/handover/draftNotes'
-import { sumPayDetails } from '@/domain/handover/payment'
 import { autoPaySplit } from '@/domain/handover/paySplit'
 import { blankPickUp, buildPickUpUpdateBody, reopenPickUp } from '@/domain/handover/pickUp'
 import { editPickUpChecks, repricedPickUpChecks } from '@/domain/handover/pickUpChecks'
@@ -29,9 +28,9 @@ export function useEditPickUp() {
   const { query } = usePage()
   const user = useUserStore()
   const notes = reactive(blankDraftNotes())
-  const correction = { collected: 0, syncOperationRemark: '' }
+  let syncRemark = ''
 
-  const { form } = useSaveForm<PickUpForm>({
+  const { form, stored } = useSaveForm<PickUpForm>({
     api: {
       ...pickUpFormApi,
       async update(record) {
@@ -47,7 +46,12 @@ export function useEditPickUp() {
     onLoaded: loadRest,
     checks: () => (equipment.isAsFiled ? editPickUpChecks : repricedPickUpChecks),
     confirm: useSeenTotal(notes),
-    payload: (edited) => buildPickUpUpdateBody(edited, { ...correction, isAsFiled: equipment.isAsFiled }),
+    payload: (edited, filed) =>
+      buildPickUpUpdateBody(edited, {
+        filed: filed ?? edited,
+        isPriceAsFiled: equipment.isAsFiled,
+        syncRemark,
+      }),
     returnRoute: BACK_TO_ORDERS,
   })
   const { offerDraft, dropDraft } = useUnfiledDraft(form)
@@ -59,7 +63,6 @@ export function useEditPickUp() {
    */
   async function loadRest(): Promise<void> {
     const record = reopenPickUp({ ...form, isNeedEtc: null }, nowText())
-    correction.collected = sumPayDetails(record.payDetails)
     Object.assign(form, record)
     equipment.isAsFiled = true
     await fetchOrderDetail(() => record)
@@ -80,15 +83,13 @@ export function useEditPickUp() {
     const { question, remark } = getSyncLatestReturnTimeSummary(form, equipment.equipmentList, endTime)
     const buttons = { confirmText: tr('确认同步'), cancelText: tr('取消') }
     if (!(await showModal({ title: tr('同步并重算'), content: question, ...buttons }))) return
-    correction.syncOperationRemark = remark
+    syncRemark = remark
     // Before the new prices: if they take the discount away, the toast that says so must replace this one.
     showToast(tr('已同步最新订单还车时间'), { mask: true })
     equipment.reprice({ returnTime: endTime })
   }
 
-  const gapText = computed(() =>
-    getSettlementGapText(form, equipment.isAsFiled ? 0 : form.totalMoney - correction.collected),
-  )
+  const gapText = computed(() => getSettlementGapText(form, stored.value))
 
   return { form, payRules, gapText, syncLatestReturnTime }
 }

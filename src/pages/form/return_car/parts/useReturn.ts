@@ -55,7 +55,7 @@ function createReturn(form: ReturnForm, { notes = reactive(blankDraftNotes()), s
   return {
     form,
     notes,
-    payRules: autoPaySplit({ zeroIsEmpty: true, keepsLone: !!stored }),
+    payRules: autoPaySplit({ zeroIsEmpty: true, isFiled: !!stored }),
     orderDetail,
     upDetail,
     changeList,
