@@ -110,13 +110,13 @@ export function plateOf({ carNumber }: Pick<RentalOrder, 'carNumber'>): string {
 export const shownNotes = ({ remarks }: Pick<RentalOrder, 'remarks'>) =>
   (remarks ?? []).filter(({ notesType }) => Number(notesType) === 1)
 
-/** Started days between the booked times; unknown while one of them is missing. */
+/** Started days between the booked times; unknown while one of them is missing, or the return comes first. */
 export function leaseDays({
   startTime,
   endTime,
 }: Pick<RentalOrder, 'startTime' | 'endTime'>): number | undefined {
   const days = differenceInDays(startTime ?? '', endTime ?? '')
-  return Number.isNaN(days) ? undefined : days
+  return days >= 0 ? days : undefined
 }
 
 /** The fields that hold the driver of the pick-up or of the return. */

@@ -1,5 +1,6 @@
 import { adminUpdateOrder, cancelOrder, updateAdminOperatorOrder, updateStatusOrder } from '@/api/order'
 import type { Check } from '@/domain/checks'
+import { parseDate } from '@/domain/dates'
 import { cancelChecks, carriesDeduction, deductionOf, suggestedDeduction } from '@/domain/order/cancellation'
 import type { RentalOrder } from '@/domain/order/record'
 import { tr } from '@/locales'
@@ -21,8 +22,22 @@ interface Change {
 /** Nobody cancels or deletes an order that has moved on, or costs something else, unseen. */
 export const stateAndPrice = ['status', 'isResponsible', 'money']
 
+/** Whoever corrects only the remark of an order that was stored so is not held up. */
+const returnsAfterPickUp: Check<RentalOrder> = {
+  fails: ({ startTime, endTime }, filed) =>
+    parseDate(startTime) >= parseDate(endTime) &&
+    (startTime !== filed?.startTime || endTime !== filed?.endTime),
+  text: () => tr('取车时间不能等于大于还车时间'),
+  anchor: 'endTime',
+}
+
 export const changes: Record<ChangeType, Change> = {
-  orderEdit: { title: () => tr('订单变更'), action: () => tr('提交订单变更'), send: adminUpdateOrder },
+  orderEdit: {
+    title: () => tr('订单变更'),
+    action: () => tr('提交订单变更'),
+    send: adminUpdateOrder,
+    checks: [returnsAfterPickUp],
+  },
   change: {
     title: () => tr('人工换车'),
     action: () => tr('提交人工换车'),

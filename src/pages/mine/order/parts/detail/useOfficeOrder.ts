@@ -42,7 +42,7 @@ export function useOfficeOrder() {
     const edited = draft.value
     if (!guard('order.operate') || !opened || !edited || !popupOpen.value) return
     const { send, action, checks = [], restsOn } = changes[openPopupType.value]
-    const failure = findFailure(checks, () => edited)
+    const failure = findFailure(checks, () => edited, opened)
     if (failure) return showToast(failure.text, { mask: true })
     const trace = { page: tr('App订单详情'), action: action() }
     const order = checkEdit(read, { opened, mine: edited, restsOn })
