@@ -186,6 +186,7 @@ test('a return is not filed again after the app was killed waiting for the reply
   await kill(app)
 
   await submitDraft(app, carReturn)
+  await app.expectNoToast()
   expect(app.calls(CREATE)).toHaveLength(1)
   expect(await recordsOf(office, carReturn)).toMatchObject([{ remark: '钥匙两把' }])
 })

@@ -24,6 +24,8 @@ export interface SaveFormOptions<Form> extends FormRecordOptions<Form>, SubmitOp
   draft?: DraftOptions<Form>
   /** What is sent, when that is not the form as it stands. It is never written back. `filed` is the record under edit. */
   payload?: (form: Form, filed: Form | null) => Form
+  /** The field of a new record that still follows the clock. */
+  clockField?: () => keyof Form | null
   /** The status an edit is sent with. */
   editStatus?: (loadedStatus: number | null | undefined, form: Form) => number | null | undefined
   returnRoute?: ReturnRoute
@@ -39,7 +41,7 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
   const record = useFormRecord(options)
   const { form, stored } = record
   const draft = useDraft(form, options.draft, showDraft)
-  const create = useCreateOnce(api, () => stored.value)
+  const create = useCreateOnce(api, () => stored.value, options.clockField)
   /** What an edit that changes nothing would send. */
   let unchanged: Form | undefined
   let isOutdated = false

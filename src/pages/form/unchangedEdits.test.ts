@@ -120,14 +120,15 @@ const recall: Kind = [ChangePage, 'change_id', { ...swap, changeType: '99' }]
 /** Saves the record without a change. Answers what was sent, or else what the user was told. */
 async function saveUnchanged([page, idKey, filled]: Kind, fields: object): Promise<unknown> {
   const wallet = { user: { id: 4, settableCashMoney: 99_000 } }
-  const record = { ...filled, ...fields, id: 7, status: 0, orderId: 'A1', carId: 2 }
+  const record = { ...filled, id: 7, status: 0, orderId: 'A1', carId: 2, ...fields }
   const calls = fakeServer(({ line }) => {
     if (line.includes('permission-info')) return { code: 0, data: wallet }
+    if (line.includes('/car/order/by/deleted')) return { code: 0, data: null }
     if (line.includes('/car/order/by')) return { code: 0, data: { id: 1, orderId: 'A1', carId: 2 } }
     return { code: 0, data: /\/get\?|\/7$/.test(line) ? record : { list: [] } }
   })
   const { wrapper } = await openTestPage(
-    `/edit?${idKey}=7&order_id=A1`,
+    `/edit?${idKey}=7&order_id=${record.orderId}`,
     () => {},
     () => h(page),
   )
@@ -161,6 +162,14 @@ test.each<[string, Kind, object]>([
   ["a colleague's settlement", settlement, { totalMoney: 5000 }],
 ])('%s that is saved unchanged keeps its money', async (_, kind, money) => {
   expect(await saveUnchanged(kind, money)).toMatchObject(money)
+})
+
+test.each([
+  ['a pick-up', pickUp],
+  ['a return', carReturn],
+])('%s can be edited after its order was deleted', async (_, kind) => {
+  const order = { orderId: 'deleted' }
+  expect(await saveUnchanged(kind, order)).toMatchObject(order)
 })
 
 describe.each<[string, Kind, totalField: string]>([

@@ -7,6 +7,7 @@ import { useLookup } from '@/composables/useLookup'
 import type { DraftNotes } from '@/domain/handover/draftNotes'
 import type { PickUpForm } from '@/domain/handover/types'
 import type { RentalOrder } from '@/domain/order/record'
+import { orIfRefused } from '@/utils/request'
 import { useEquipment } from './useEquipment'
 
 function createPickUp(form: PickUpForm, notes: DraftNotes) {
@@ -19,14 +20,16 @@ function createPickUp(form: PickUpForm, notes: DraftNotes) {
 
   /** The car and the period come with the order, except for what `getKept` gives once it is there. */
   async function fetchOrderDetail(getKept: () => Partial<PickUpForm>) {
-    const { data: order } = await getOrderByDetail(form.orderId ?? '')
-    if (!order) throw new Error('The order was not found')
+    const read = getOrderByDetail(form.orderId ?? '')
+    // A filed pick-up outlives its order.
+    const { data: order } = await (form.id ? orIfRefused(read, { data: null }) : read)
+    if (!order && !form.id) throw new Error('The order was not found')
     orderDetail.value = order
     const kept = getKept()
     equipment.follow({
-      carId: kept.carId || order.carId || null,
-      pickUpTime: kept.pickUpTime || order.startTime || null,
-      returnTime: kept.returnTime || order.endTime || null,
+      carId: kept.carId || order?.carId || null,
+      pickUpTime: kept.pickUpTime || order?.startTime || null,
+      returnTime: kept.returnTime || order?.endTime || null,
     })
   }
 

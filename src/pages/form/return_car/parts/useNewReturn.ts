@@ -48,6 +48,7 @@ export function useNewReturn() {
     // In this order: debts may arrive behind the question.
     confirm: async (filled) => (await acceptUnknownDebts()) && hasSeenTotal(filled),
     payload: buildReturnBody,
+    clockField: () => (notes.isTimePicked ? null : 'returnTime'),
     returnRoute: BACK_TO_ORDERS,
   })
   const { orderDetail, upDetail, recycleMoney, fetchChange, countArrears } = provideReturn(form, { notes })
