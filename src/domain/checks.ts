@@ -1,4 +1,4 @@
-import { isEmpty } from './values'
+import { isEmpty, toText } from './values'
 
 /** One rule that a form must pass before it is sent. */
 export interface Check<Form> {
@@ -32,6 +32,10 @@ export const onlyIf = <Form>(applies: Check<Form>['fails'], check: Check<Form>):
   ...check,
   fails: (form, filed) => applies(form, filed) && check.fails(form, filed),
 })
+
+/** For an amount: the one that a record was filed with is not held against today's rules. */
+export const unlessFiled = <Form>(field: keyof Form, check: Check<Form>): Check<Form> =>
+  onlyIf((form, filed) => !filed || toText(form[field]) !== toText(filed[field]), check)
 
 /** For a form that shows each field's first failure beside that field. */
 export type FieldChecks<Form> = { [Field in keyof Form]?: Check<Form>[] }

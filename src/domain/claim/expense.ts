@@ -1,7 +1,7 @@
 import { required, type Check } from '@/domain/checks'
 import type { FormRecord } from '@/domain/form/record'
 import { totalOf } from '@/domain/form/total'
-import { sumOf, toText, type Amount } from '@/domain/values'
+import { joinPerKey, sumOf, toText, type Amount } from '@/domain/values'
 import { tr } from '@/locales'
 
 export interface ExpenseLine {
@@ -48,14 +48,11 @@ const joinLines = (earlier: ExpenseLine, line: ExpenseLine): ExpenseLine => ({
 /** The lines of a record or a draft as the form holds them: each head once, labelled in the present language. */
 export function normalizeExpenseLines(lines: readonly ExpenseLine[]): ExpenseLine[] {
   const heads = expenseItems()
-  const byType = new Map<number, ExpenseLine>()
-  for (const line of lines) {
+  const relabelled = lines.map((line) => {
     const expenseType = Number(line.expenseType)
-    const earlier = byType.get(expenseType)
-    const label = heads[expenseType - 1]?.label ?? line.label
-    byType.set(expenseType, { ...(earlier ? joinLines(earlier, line) : line), expenseType, label })
-  }
-  return [...byType.values()]
+    return { ...line, expenseType, label: heads[expenseType - 1]?.label ?? line.label }
+  })
+  return joinPerKey(relabelled, ({ expenseType }) => toText(expenseType), joinLines)
 }
 
 export const expenseTotal = totalOf<ExpenseForm>('expenseTotalMoney', ({ expenseDetails }) =>

@@ -1,4 +1,4 @@
-import { filled, required, type Check } from '@/domain/checks'
+import { filled, required, unlessFiled, type Check } from '@/domain/checks'
 import { Enums } from '@/domain/enums'
 import type { FormRecord } from '@/domain/form/record'
 import { PAY_TYPE_DEBT } from '@/domain/handover/payment'
@@ -34,11 +34,11 @@ export const refundMethods = Enums.PayTypeItemEnum.data
 
 export const refundChecks: Check<RefundForm>[] = [
   required('orderId', () => tr('请输入订单号')),
-  {
+  unlessFiled('totalMoney', {
     fails: (form) => toNumber(form.totalMoney) <= 0,
     text: () => tr('请输入正确的退款金额'),
     anchor: 'totalMoney',
-  },
+  }),
   filled('refundType', () => tr('请选择退款方式')),
   required('refundReason', () => tr('请输入退款原因')),
   required('refundPhoto', () => tr('请上传退款凭证')),

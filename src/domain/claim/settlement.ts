@@ -1,4 +1,4 @@
-import { filled, type Check } from '@/domain/checks'
+import { filled, unlessFiled, type Check } from '@/domain/checks'
 import type { FormRecord } from '@/domain/form/record'
 import type { UserInfo } from '@/domain/user/permissionInfo'
 import { isBlank, toNumber, toText, type Amount, type Id, type MaybeId } from '@/domain/values'
@@ -75,17 +75,17 @@ const isWithin = (amount: number, balance: number) =>
 /** The amount lies between 0 and the balance, whichever sign that has; without a known one the server judges it. */
 export const applicationChecks = (balance?: number): Check<SettlementForm>[] => [
   filled('reviewerUserId', () => tr('请选择结算对象')),
-  {
+  unlessFiled('totalMoney', {
     fails: ({ totalMoney }) =>
       toNumber(totalMoney) === 0 || (balance !== undefined && balance >= 0 && toNumber(totalMoney) < 0),
     text: () => tr('结算金额不能为0'),
     anchor: 'totalMoney',
-  },
-  {
+  }),
+  unlessFiled('totalMoney', {
     fails: ({ totalMoney }) => balance !== undefined && !isWithin(toNumber(totalMoney), balance),
     text: () => tr('结算金额不能大于可结算金额'),
     anchor: 'totalMoney',
-  },
+  }),
 ]
 
 /** The sides of a settlement that this user is shown: the applicant gives, the payee receives. */

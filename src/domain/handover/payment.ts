@@ -43,11 +43,11 @@ export const isPayPhotoRequired = (form: Split): boolean =>
   isPaymentRequired(form) && form.payDetails.some(({ payType }) => payType !== PAY_TYPE_DEBT)
 
 /** Today's rules are not held against money that was filed before. */
-const unlessFiled = (check: Check<Payment>) => onlyIf((form, filed) => !isAsFiled(form, filed), check)
+const forNewMoney = (check: Check<Payment>) => onlyIf((form, filed) => !isAsFiled(form, filed), check)
 
 /** Every form that takes money places these among its own checks, in its own order. */
 export const payChecks = {
-  payType: unlessFiled({
+  payType: forNewMoney({
     fails: (form) => isPaymentRequired(form) && form.payDetails.length === 0,
     text: () => tr('请选择支付方式'),
     anchor: 'payDetails',
@@ -56,13 +56,13 @@ export const payChecks = {
     isPayPhotoRequired,
     required('payPhoto', () => tr('请上传收款凭证')),
   ),
-  sum: unlessFiled({
+  sum: forNewMoney({
     fails: (form) => getSettlementDiffMoney(form) !== 0,
     text: () => tr('收款金额与总金额不一致'),
     anchor: 'payDetails',
   }),
   /** For amounts that are typed freely: the sum passes over a negative one, which would be posted all the same. */
-  negative: unlessFiled({
+  negative: forNewMoney({
     fails: ({ payDetails }) => payDetails.length > 1 && payDetails.some(({ amount }) => toNumber(amount) < 0),
     text: () => tr('收款金额不能为负数'),
     anchor: 'payDetails',

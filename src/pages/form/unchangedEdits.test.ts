@@ -159,6 +159,8 @@ test.each<[string, Kind, object]>([
   ['a refund', refund, { totalMoney: 1100.5 }],
   ['a ticket', ticket, { fineMoney: '3000.00' }],
   ['a repair', repair, { repairMoney: '3000.00' }],
+  ['a refund taken back', refund, { totalMoney: -1100 }],
+  ["a settlement above today's balance", settlement, { operUserId: 4, totalMoney: 200_000 }],
   ["a colleague's settlement", settlement, { totalMoney: 5000 }],
 ])('%s that is saved unchanged keeps its money', async (_, kind, money) => {
   expect(await saveUnchanged(kind, money)).toMatchObject(money)
