@@ -74,6 +74,7 @@ export const costHeads = [
 
 type CostHead = (typeof costHeads)[number]
 
+/** What is booked for a claim that is already filed is its stored total: give the record twice. */
 export const reimbursementTotal = totalOf<ReimbursementForm>('sumMoney', (form) =>
   sumOf(costHeads, ({ money }) => form[money]),
 )
