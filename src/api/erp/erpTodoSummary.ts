@@ -1,8 +1,8 @@
 import { BillStatus } from '@/domain/erp/erpAudit'
-import { ERP_PERMISSIONS, getErpVisibleSummaryTotal } from '@/domain/permission/erp'
+import { getErpVisibleSummaryTotal } from '@/domain/permission/erp'
 import { toNumber } from '@/domain/values'
 import { attempt } from '@/utils/attempt'
-import { hasErpPermi } from '@/utils/permission/erp'
+import { isRefusal } from '@/utils/request'
 import type { BillApi } from './billApi'
 import { financePaymentApi, financeReceiptApi } from './financeApi'
 import { maintenanceOutApi } from './maintenanceOutApi'
@@ -24,15 +24,20 @@ const counted = {
 }
 
 type Kind = keyof typeof counted
-/** A count whose read failed or was refused is missing, and so is a sum without it. */
-type Counts = Partial<Record<Kind, number>>
+/** A count is missing when its read has failed, and null when it was refused. */
+type Counts = Partial<Record<Kind, number | null>>
 export type ErpTodoSummary = Counts & { stock?: number; total?: number }
-
-const stockKinds = ['stockIn', 'stockOut', 'stockMove', 'stockCheck'] as const
 
 async function countUnaudited(api: BillApi) {
   const page = await attempt(api.list({ pageNo: 1, pageSize: 1, status: BillStatus.unaudited }))
-  return page.ok ? toNumber(page.value?.total) : undefined
+  if (page.ok) return toNumber(page.value?.total)
+  return isRefusal(page.error) ? null : undefined
+}
+
+/** The sum of the counts that the server lets the user know; none while one of them is missing. */
+function sumUp(counts: Counts, kinds: readonly string[]) {
+  const known = kinds.filter((key) => counts[key as Kind] !== null).map((key) => ({ key }))
+  return known.length > 0 ? getErpVisibleSummaryTotal(counts, known) : undefined
 }
 
 /** The unaudited bills of each kind. It never rejects. */
@@ -41,13 +46,7 @@ export async function getErpTodoSummary(): Promise<ErpTodoSummary> {
   const counts: Counts = Object.fromEntries(await Promise.all(entries))
   return {
     ...counts,
-    stock: getErpVisibleSummaryTotal(
-      counts,
-      stockKinds.flatMap((key) => (hasErpPermi(ERP_PERMISSIONS[`${key}Query`]) ? { key } : [])),
-    ),
-    total: getErpVisibleSummaryTotal(
-      counts,
-      Object.keys(counted).map((key) => ({ key })),
-    ),
+    stock: sumUp(counts, ['stockIn', 'stockOut', 'stockMove', 'stockCheck']),
+    total: sumUp(counts, Object.keys(counted)),
   }
 }
