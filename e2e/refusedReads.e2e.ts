@@ -1,10 +1,13 @@
+import type { AccountName } from '../sandbox/core/staff.ts'
 import { addressOf } from './routes/hostile.ts'
 import { Inspector } from './routes/inspector.ts'
 import { visits } from './routes/table.ts'
 import type { App } from './support/app.ts'
-import { input } from './support/formSteps.ts'
+import { chats } from './support/chat.ts'
+import { CONVERSATION_LIST } from './support/conversations.ts'
+import { choose, input, submitForm } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
-import { button } from './support/screen.ts'
+import { answerDialog, button, dialog, tab, tap } from './support/screen.ts'
 
 // A read that is refused comes back empty. Nothing may be worked out from that.
 
@@ -75,6 +78,116 @@ for (const [part, account, address, call, retry, text] of [
 }
 
 const REFUSAL = { body: { code: 403, msg: '没有该操作权限', data: null } }
+
+interface Tap {
+  name: string
+  account?: AccountName
+  route: string
+  fill?(app: App): Promise<unknown>
+  /** Refused from then on. */
+  read: string
+  tap(app: App): Promise<unknown>
+  says?: string
+}
+
+/** The refusal of a read shows no toast, and nobody may be left to wonder what became of his tap. */
+const taps: Tap[] = [
+  {
+    name: 'on-site remark, whose order may not be read',
+    route: '/pages/order/orderDetail?id=3',
+    async fill(app) {
+      await button(app, '添加备注').click()
+      await input(app, '现场备注').fill('右后门已修')
+    },
+    read: 'GET /car/order/by/*',
+    tap: (app) => button(app, '确认').click(),
+    says: '添加成功',
+  },
+  {
+    name: "return's edit, whose order may not be read",
+    route: '/pages/form/return_car/update?id=3&order_id=MV260841015',
+    fill: (app) => input(app, '备注').fill('钥匙两把'),
+    read: 'GET /car/order/by/*',
+    tap: submitForm,
+  },
+  {
+    name: 'first payment link, without a look at the earlier ones',
+    account: 'manager',
+    route: '/pages/mine/order/index',
+    async fill(app) {
+      await tab(app, '已取消').click()
+      await button(app, '支付链接').click()
+      await app.screen.getByLabel('订单金额').fill('120')
+      await choose(app, '货币类型', 'USD')
+      await choose(app, '账单描述', '燃料代')
+      await dialog(app, '选择账单描述').getByRole('button', { name: /^确/ }).click()
+      await app.screen.getByLabel('账单备注').fill('补差价')
+    },
+    read: 'GET *ayment*',
+    async tap(app) {
+      await button(dialog(app, '生成支付链接'), '确定').click()
+      await button(app, '复制链接').click()
+    },
+    says: '复制成功',
+  },
+  {
+    name: "bill's edit, which nobody can check",
+    account: 'clerk',
+    route: '/pages/erp/stock/bill-edit?billType=out&id=1',
+    fill: (app) => input(app, '单据备注').fill('期限切れ'),
+    read: 'GET /erp/stock-out/get',
+    tap: (app) => button(app, '保存修改').click(),
+    says: '无法确认记录的状态，未提交，请稍后重试',
+  },
+  {
+    name: 'invoice photo, whose record nobody can check',
+    account: 'admin',
+    route: '/pages/form/return_car/detail?id=5',
+    async fill(app) {
+      await button(app, '操作').click()
+      await button(app, '上传发票').click()
+    },
+    read: 'GET /form/order-return/get',
+    tap: (app) => answerDialog(app, '提交'),
+    says: '暂无权限',
+  },
+  {
+    name: 'list of quick replies',
+    route: `/pages/message/chat?chatId=${chats.managerAndDriver}`,
+    fill: (app) => button(app, '更多').click(),
+    read: 'GET /app/quickReply/*',
+    tap: (app) => tap(app, '知识库'),
+    says: '暂无权限',
+  },
+  {
+    name: 'search for the order of a new group',
+    account: 'manager',
+    route: CONVERSATION_LIST,
+    async fill(app) {
+      await tap(app, '新建群聊')
+      await dialog(app, '新建群聊').getByLabel('关联订单号').fill('MV260841002')
+    },
+    read: 'GET /car/order/page',
+    tap: (app) => answerDialog(app, '搜索'),
+    says: '未找到匹配订单',
+  },
+]
+
+for (const { name, account = 'driver', route, read, says, ...steps } of taps) {
+  test(`behind a tap: ${name}`, async ({ app }) => {
+    await app.openAs(account, route)
+    await app.finishLaunch()
+    await steps.fill?.(app)
+    await app.settle()
+    await app.toasts.readAll()
+    const earlier = app.calls(read).length
+    await app.fail(read, REFUSAL)
+    await steps.tap(app)
+    if (says) await app.expectToast(says)
+    expect(app.calls(read).length).toBeGreaterThan(earlier)
+  })
+}
+
 const answers = {
   refused: (app: App) => app.fail('GET *', REFUSAL),
   failed: (app: App) => app.fail('GET *', 'abort'),

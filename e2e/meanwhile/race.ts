@@ -1,6 +1,7 @@
 import type { AccountName } from '../../sandbox/core/staff.ts'
 import type { App } from '../support/app.ts'
 import type { TestOffice } from '../support/office.ts'
+import type { Fault } from '../support/wire.ts'
 
 /** One row: a write, and what somebody else changes between the opening of its screen and the tap. */
 interface AnyRace {
@@ -12,12 +13,14 @@ interface AnyRace {
   /** Before the screen opens: a record that the seeds lack, or one that the world has already left behind. */
   before?(office: TestOffice): Promise<unknown>
   fill?(app: App): Promise<unknown>
+  /** The first tap fails so, and `meanwhile` comes between that and a second tap. */
+  first?: Fault
   /** By the tables behind the app (`office.patch`), or as a colleague (`office.call`). */
   meanwhile(office: TestOffice): Promise<unknown>
   /** The tap that sends, with what leads to it, such as reopening the form. Taps "提交" unless given. */
   send?(app: App): Promise<unknown>
   call: string
-  /** The call goes out once, with these fields as the screen showed them. Without them it must not go out, */
+  /** The tap's call goes out once, with these fields as the screen showed them. Without them it must not go out, */
   arrives?: Record<string, unknown>
   /** and a toast says so, */
   says?: string

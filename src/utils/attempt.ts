@@ -1,9 +1,13 @@
+import { toRecord, toText } from '@/domain/values'
 import { showToast } from '@/platform/feedback'
+import { noteSession } from './auth'
 
 interface Failure {
   ok: false
   value?: undefined
   error: unknown
+  /** Whether the sign-in in whose name the call went still stands. */
+  isSameSession: () => boolean
 }
 
 export type Outcome<Value> = { ok: true; value: Value } | Failure
@@ -13,16 +17,24 @@ export type Outcome<Value> = { ok: true; value: Value } | Failure
  * user why a call failed, so most callers only have to stop.
  */
 export async function attempt<Value>(call: Promise<Value>): Promise<Outcome<Value>> {
+  const isSameSession = noteSession()
   try {
     return { ok: true, value: await call }
   } catch (error) {
     // A failed call rejects with a text or the server's answer; an `Error` may be a fault of ours.
     if (error instanceof Error) console.warn('[call] failed', error)
-    return { ok: false, error }
+    return { ok: false, error, isSameSession }
   }
 }
 
-/** Says that a call has failed, unless the request function has just given the server's reason for it. */
-export function tellFailure({ error }: Failure, text: string) {
-  if (error instanceof Error) showToast(text)
+/**
+ * Says that a call has failed, unless the user has been told why: the request function tells all but the refusal of a
+ * read. `over` puts the page's own text in place of the talk of the network, or of any reason. Nobody who has signed in
+ * since hears of it.
+ */
+export function tellFailure({ error, isSameSession }: Failure, text: string, over?: 'network' | 'all') {
+  if (!isSameSession()) return
+  const { msg, isUntold } = toRecord(error)
+  const isTold = typeof error === 'string' ? !over : Boolean(msg) && !isUntold
+  if (!isTold || over === 'all') showToast(isUntold ? toText(msg) : text)
 }

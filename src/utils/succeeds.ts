@@ -1,9 +1,11 @@
 import { showToast } from '@/platform/feedback'
-import { attempt } from './attempt'
+import { tr } from '@/locales'
+import { attempt, tellFailure } from './attempt'
 
-/** An `attempt` that says so when the server took the action. */
+/** An `attempt` that says how it went. */
 export async function succeeds(call: Promise<unknown>, successText: string): Promise<boolean> {
-  const { ok } = await attempt(call)
-  if (ok) showToast(successText)
-  return ok
+  const reply = await attempt(call)
+  if (reply.ok) showToast(successText)
+  else tellFailure(reply, tr('操作失败'))
+  return reply.ok
 }

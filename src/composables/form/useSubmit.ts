@@ -7,7 +7,7 @@ import { firstFailure, type Check } from '@/domain/checks'
 import { t, tr } from '@/locales'
 import { showToast, withLoading } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
-import { attempt } from '@/utils/attempt'
+import { attempt, tellFailure } from '@/utils/attempt'
 
 export interface SubmitOptions<Form> {
   /** Runs before the checks. */
@@ -65,7 +65,10 @@ export function useSubmit<Form>(form: Form, options: SubmitOptions<Form>, steps:
     // Replies go on arriving behind a question.
     if (confirm && !((await confirm(form)) && isOpen() && passesChecks())) return
     const sent = await attempt(withLoading(t('tip_message.submit'), steps.send))
-    if (!sent.ok) return onFailed?.(sent.error)
+    if (!sent.ok) {
+      tellFailure(sent, tr('操作失败'))
+      return onFailed?.(sent.error)
+    }
     // Whoever has gone elsewhere meanwhile is told, and not taken away from there.
     if (!isOpen() || !page.isVisible.value) showToast(tr('已提交'))
     if (!isOpen()) return

@@ -10,9 +10,8 @@ import { showToast } from '@/platform/feedback'
 import type { OrderConversationEntry } from '@/domain/order/conversation'
 import { tr } from '@/locales'
 import { buildRoute } from '@/platform/pages'
-import { attempt } from '@/utils/attempt'
+import { attempt, tellFailure } from '@/utils/attempt'
 import { can, guard } from '@/utils/permission'
-import { errorText } from '@/utils/request'
 import { tab } from '@/utils/tab'
 
 const CHAT = 'message.chat'
@@ -66,7 +65,7 @@ export function useOrderConversation(
     if (!orderId) return showToast(tr('订单号缺失'))
     await run(async () => {
       const joined = await attempt(joinAssignedDriverOrderConversation(orderId))
-      if (!joined.ok) return showToast(errorText(joined.error, tr('加入群聊失败')))
+      if (!joined.ok) return tellFailure(joined, tr('加入群聊失败'))
       status.value = joined.value.data
       showToast(status.value?.alreadyMember ? tr('已在群聊中') : tr('已加入群聊'))
       if (isOpen()) openOrderConversation()

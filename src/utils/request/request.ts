@@ -3,7 +3,7 @@ import { isRefusal, toApiError } from './errors'
 import { recordOf, withRows } from './listResponse'
 import { hasUnsafeSegment, splitUrl, toQueryString } from './query'
 import { send, showError } from './send'
-import type { ApiResponse, PageResult, RequestOptions } from './types'
+import type { ApiError, ApiResponse, PageResult, RequestOptions } from './types'
 
 async function dispatch({ url, method: verb = 'get', params: given, ...options }: RequestOptions) {
   const { path, params: inPath } = splitUrl(url)
@@ -33,7 +33,7 @@ export function request(options: RequestOptions): Promise<unknown> {
 /** A refused read rejects, without a toast, as code 403: empty, it would pass for nothing there. */
 async function read<Data>(options: RequestOptions) {
   const reply = await request<Data>(options)
-  if (reply.refused) throw toApiError(403, {})
+  if (reply.refused) throw { ...toApiError(403, {}), isUntold: true } satisfies ApiError
   return reply
 }
 

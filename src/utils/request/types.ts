@@ -60,6 +60,8 @@ export interface ApiError {
   code: number
   msg: string
   data: unknown
+  /** The user has seen no toast: it was the refusal of a read. */
+  isUntold?: true
 }
 
 /** How the reply of a current endpoint is made to look like that of the older path. */

@@ -10,10 +10,9 @@ import { personName, Role, type ImContact, type ImMember } from '@/domain/im/peo
 import { fillIn, tr } from '@/locales'
 import { bus } from '@/platform/bus'
 import { showToast } from '@/platform/feedback'
-import { attempt } from '@/utils/attempt'
+import { attempt, tellFailure } from '@/utils/attempt'
 import { guard } from '@/utils/permission'
 import { confirmHere } from '@/utils/confirmHere'
-import { showFailure } from './failure'
 import { MANAGE_GROUP } from './useGroupPeople'
 import type { Group } from './useGroupRecord'
 
@@ -37,7 +36,7 @@ async function confirmAndSend({ refusal, title = tr('提示'), question, send, r
   if (refusal) return showToast(refusal)
   if (!(await confirmHere({ title, content: question }))) return
   const sent = await attempt(send())
-  if (!sent.ok) return showFailure(sent.error, texts.failureText)
+  if (!sent.ok) return tellFailure(sent, texts.failureText, 'network')
   showToast(texts.successText, { icon: 'success' })
   await reload()
   bus.emit('im:conversation-list-refresh')

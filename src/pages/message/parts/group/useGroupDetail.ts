@@ -11,9 +11,8 @@ import {
 import { tr } from '@/locales'
 import { usePage } from '@/platform/pages'
 import { useImStore } from '@/store/modules/im'
-import { attempt } from '@/utils/attempt'
+import { attempt, tellFailure } from '@/utils/attempt'
 import { orIfRefused } from '@/utils/request'
-import { showFailure } from './failure'
 
 /** The group's name, settings and tag, as the server last confirmed them. */
 export function useGroupDetail(chatId: string) {
@@ -45,7 +44,7 @@ export function useGroupDetail(chatId: string) {
     const isCurrent = detailLoad.take()
     const reply = await attempt(orIfRefused(getConversation(chatId), null))
     if (!isCurrent()) return
-    if (!reply.ok) showFailure(reply.error, tr('加载群聊信息失败'))
+    if (!reply.ok) tellFailure(reply, tr('加载群聊信息失败'), 'network')
     else if (reply.value?.data) patchDetail(groupDetailFields(reply.value.data))
   }
 

@@ -5,9 +5,8 @@ import { groupNameChecks } from '@/domain/im/group/detail'
 import { tr } from '@/locales'
 import { bus } from '@/platform/bus'
 import { showToast } from '@/platform/feedback'
-import { attempt } from '@/utils/attempt'
+import { attempt, tellFailure } from '@/utils/attempt'
 import { guard } from '@/utils/permission'
-import { showFailure } from './failure'
 import { MANAGE_GROUP } from './useGroupPeople'
 import type { Group } from './useGroupRecord'
 
@@ -41,7 +40,7 @@ export function useGroupName(group: Group) {
     nameOnItsWay = name
     const saved = await attempt(updateConversationName(group.chatId, name))
     if (nameOnItsWay === name) nameOnItsWay = undefined
-    if (!saved.ok) return showFailure(saved.error, tr('群聊名称修改失败'))
+    if (!saved.ok) return tellFailure(saved, tr('群聊名称修改失败'), 'network')
     group.patchDetail({ name })
     if (tempGroupName.value.trim() === name) cancelEditGroupName()
     bus.emit('im:conversation-name-updated', { conversationId: group.chatId, name })

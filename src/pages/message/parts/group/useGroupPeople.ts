@@ -7,9 +7,8 @@ import { groupCapabilities } from '@/domain/im/group/rights'
 import { withOwnAvatar, type GroupManagePermission, type ImContact, type ImMember } from '@/domain/im/people'
 import { tr } from '@/locales'
 import { useUserStore } from '@/store'
-import { attempt } from '@/utils/attempt'
+import { attempt, tellFailure } from '@/utils/attempt'
 import { can } from '@/utils/permission'
-import { showFailure } from './failure'
 
 export const MANAGE_GROUP = 'message.group.manage'
 
@@ -33,7 +32,7 @@ export function useGroupPeople(chatId: string) {
     if (!isCurrent()) return
     membersFailed.value = !reply.ok
     if (reply.ok) currentMembers.value = sortMembers(withOwnAvatar(reply.value.rows, user))
-    else showFailure(reply.error, tr('加载群成员失败'))
+    else tellFailure(reply, tr('加载群成员失败'), 'network')
   }
 
   async function loadGroupManagePermission() {
@@ -48,7 +47,7 @@ export function useGroupPeople(chatId: string) {
       const reply = await attempt(getContactList())
       if (!isCurrent()) return
       allUsers.value = withOwnAvatar(reply.value?.rows ?? [], user)
-      if (!reply.ok) showFailure(reply.error, tr('加载员工列表失败'))
+      if (!reply.ok) tellFailure(reply, tr('加载员工列表失败'), 'network')
     })
 
   return {

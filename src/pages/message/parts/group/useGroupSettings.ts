@@ -5,9 +5,8 @@ import { spaced, tr } from '@/locales'
 import { bus } from '@/platform/bus'
 import { showToast } from '@/platform/feedback'
 import { useImStore } from '@/store/modules/im'
-import { attempt } from '@/utils/attempt'
+import { attempt, tellFailure } from '@/utils/attempt'
 import { guard } from '@/utils/permission'
-import { showFailure } from './failure'
 import { MANAGE_GROUP } from './useGroupPeople'
 import type { Group } from './useGroupRecord'
 
@@ -39,7 +38,7 @@ export function useGroupSettings(group: Group) {
       bus.emit('im:conversation-list-refresh')
       if (change.recounts) await im.refreshUnreadCount()
       showToast(change.successText)
-    } else showFailure(saved.error, change.failureText)
+    } else tellFailure(saved, change.failureText, 'network')
     saving.value = undefined
   }
 

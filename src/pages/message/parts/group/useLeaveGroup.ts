@@ -6,11 +6,10 @@ import { tr } from '@/locales'
 import { bus } from '@/platform/bus'
 import { showToast } from '@/platform/feedback'
 import { useImStore } from '@/store/modules/im'
-import { attempt } from '@/utils/attempt'
+import { attempt, tellFailure } from '@/utils/attempt'
 import { guard } from '@/utils/permission'
 import { tab } from '@/utils/tab'
 import { confirmHere } from '@/utils/confirmHere'
-import { showFailure } from './failure'
 import { MANAGE_GROUP } from './useGroupPeople'
 import type { Group } from './useGroupRecord'
 
@@ -24,7 +23,7 @@ export function useLeaveGroup(group: Group) {
 
   async function leave() {
     const left = await attempt(removeConversationMember(group.chatId, group.myUserId))
-    if (!left.ok) return showFailure(left.error, tr('退出群聊失败'))
+    if (!left.ok) return tellFailure(left, tr('退出群聊失败'), 'network')
     bus.emit('im:conversation-list-refresh')
     await im.refreshUnreadCount()
     showToast(tr('已退出群聊'), { icon: 'success' })

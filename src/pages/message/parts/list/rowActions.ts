@@ -10,10 +10,10 @@ import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { buildRoute } from '@/platform/pages'
 import { useImStore } from '@/store/modules/im'
+import { attempt, tellFailure } from '@/utils/attempt'
 import { guard } from '@/utils/permission'
 import { tab } from '@/utils/tab'
 import { confirmHere } from '@/utils/confirmHere'
-import { goesThrough } from './goesThrough'
 
 const CHAT = 'message.chat'
 
@@ -28,7 +28,8 @@ export async function handleToggleUnread({ id, unread }: ImConversation) {
   if (!guard(CHAT)) return
   const hasUnread = unread > 0
   const mark = hasUnread ? batchMarkAsRead : markConversationUnread
-  if (!(await goesThrough(mark(id), () => tr('操作失败')))) return
+  const marked = await attempt(mark(id))
+  if (!marked.ok) return tellFailure(marked, tr('操作失败'), 'all')
   const im = useImStore()
   // A message that came during the call is still unread.
   const cameSince = (im.findConversation(id)?.unread ?? 0) - unread
@@ -40,7 +41,8 @@ export async function handleToggleUnread({ id, unread }: ImConversation) {
 export async function handlePin(chat: ImConversation) {
   if (!guard(CHAT)) return
   const isPinned = !chat.isPinned
-  if (!(await goesThrough(pinConversation(chat.id, isPinned), () => tr('操作失败')))) return
+  const pinned = await attempt(pinConversation(chat.id, isPinned))
+  if (!pinned.ok) return tellFailure(pinned, tr('操作失败'), 'all')
   useImStore().patchConversation(chat.id, { isPinned })
   showToast(isPinned ? tr('已置顶') : tr('已取消置顶'), { icon: 'success' })
 }
@@ -49,7 +51,8 @@ export async function handleHide({ id }: ImConversation) {
   if (!guard(CHAT)) return
   const question = { title: tr('提示'), content: tr('确定要隐藏该会话吗？') }
   if (!(await confirmHere({ ...question, cancelText: tr('取消'), confirmText: tr('确定') }))) return
-  if (!(await goesThrough(hideConversation(id), () => tr('隐藏失败')))) return
+  const hidden = await attempt(hideConversation(id))
+  if (!hidden.ok) return tellFailure(hidden, tr('隐藏失败'), 'all')
   const im = useImStore()
   im.SET_CONVERSATIONS(im.conversations.filter((chat) => !isSameId(chat.id, id)))
   showToast(tr('已隐藏'), { icon: 'success' })

@@ -11,9 +11,8 @@ import { showToast } from '@/platform/feedback'
 import { onHide, onShow, onUnload, usePage } from '@/platform/pages'
 import { useImStore } from '@/store/modules/im'
 import { useSupportQueueStore } from '@/store/modules/supportQueue'
+import { attempt, tellFailure } from '@/utils/attempt'
 import { guard } from '@/utils/permission'
-import { errorText } from '@/utils/request'
-import { goesThrough } from './goesThrough'
 import { goChat } from './rowActions'
 import { useReloads } from './useReloads'
 
@@ -50,8 +49,9 @@ export function useSupportQueue(refreshConversations: () => Promise<void>) {
   }
 
   async function claim(item: SupportQueueItem) {
-    const claiming = claimSupportConversation(item.conversationId)
-    if (!(await goesThrough(claiming, (error) => errorText(error, tr('接入失败'))))) {
+    const claimed = await attempt(claimSupportConversation(item.conversationId))
+    if (!claimed.ok) {
+      tellFailure(claimed, tr('接入失败'))
       doubtful.add(item.conversationId)
       return void loadSupportQueue()
     }

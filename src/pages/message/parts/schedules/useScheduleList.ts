@@ -8,6 +8,7 @@ import { showModal, showToast } from '@/platform/feedback'
 import { buildRoute, onPullDownRefresh, onShow, usePage } from '@/platform/pages'
 import { attempt, tellFailure } from '@/utils/attempt'
 import { guard } from '@/utils/permission'
+import { isRefusal } from '@/utils/request'
 import { tab } from '@/utils/tab'
 
 interface Change {
@@ -35,7 +36,8 @@ export function useScheduleList() {
     if (!isCurrent()) return
     scheduleList.value = reply.value?.rows ?? []
     state.value = reply.ok ? 'ready' : 'failed'
-    if (!reply.ok) tellFailure(reply, tr('加载日程失败'))
+    // The refusal of the list is on the page.
+    if (!reply.ok && !isRefusal(reply.error)) tellFailure(reply, tr('加载日程失败'))
   }
 
   async function confirmAndSend(schedule: Schedule, change: Change) {

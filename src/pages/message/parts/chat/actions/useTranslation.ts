@@ -13,10 +13,9 @@ import { textOf } from '@/domain/im/wire'
 import { getLocale, tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { useUserStore } from '@/store/modules/user'
-import { attempt } from '@/utils/attempt'
+import { attempt, tellFailure } from '@/utils/attempt'
 import { loadMessageTranslationCache, saveMessageTranslationCache } from '@/utils/messageTranslationCache'
 import { can, guard } from '@/utils/permission'
-import { errorText } from '@/utils/request'
 
 // One copy for all chat pages: the cache is saved whole, and two copies would undo each other's records.
 // A row reads only its own key, so a translation redraws no other row.
@@ -58,7 +57,7 @@ async function fetchTranslation(message: ImMessage, key: string) {
   loadingKeys.add(key)
   const reply = await attempt(translateMessage(message.id, targetLang))
   loadingKeys.delete(key)
-  if (!reply.ok) return showToast(errorText(reply.error, tr('翻译失败')))
+  if (!reply.ok) return tellFailure(reply, tr('翻译失败'))
   keep(key, { ...reply.value.data, sourceText: getCopyableMessageText(message), targetLang, visible: true })
 }
 

@@ -3,7 +3,8 @@ import { getQuickReplyCategories, getQuickReplyList } from '@/api/quickReplyApi'
 import { useLatest } from '@/composables/useLatest'
 import type { QuickReply, QuickReplyCategory } from '@/domain/im/chat/quickReply'
 import type { Id } from '@/domain/values'
-import { attempt } from '@/utils/attempt'
+import { tr } from '@/locales'
+import { attempt, tellFailure } from '@/utils/attempt'
 import { pause } from '@/utils/pause'
 
 const TYPING_REST_MS = 300
@@ -28,6 +29,7 @@ export function useKnowledgeBase() {
     const reply = await attempt(getQuickReplyList(query))
     if (!isCurrent()) return
     if (reply.ok) kbEntries.value = reply.value.rows.filter(Boolean)
+    else tellFailure(reply, tr('加载失败'))
     kbLoading.value = false
   }
 

@@ -9,9 +9,8 @@ import { isSameId } from '@/domain/im/wire'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { useUserStore } from '@/store/modules/user'
-import { attempt } from '@/utils/attempt'
+import { attempt, tellFailure } from '@/utils/attempt'
 import { guard } from '@/utils/permission'
-import { errorText } from '@/utils/request'
 import { tab } from '@/utils/tab'
 import type { Conversation } from '../useConversation'
 
@@ -43,7 +42,7 @@ export function useSupportTransfer({ chatId }: Conversation) {
     run(async () => {
       if (!guard('message.support.transfer') || !userId) return
       const transferred = await attempt(transferSupportConversation(chatId, userId))
-      if (!transferred.ok) return showToast(errorText(transferred.error, tr('转接失败')))
+      if (!transferred.ok) return tellFailure(transferred, tr('转接失败'))
       showTransferPopup.value = false
       showToast(tr('转接成功'), { icon: 'success' })
       leaveLater(500, tab.navigateBack)

@@ -10,8 +10,8 @@ import {
 import { textOf } from '@/domain/im/wire'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
-import { attempt } from '@/utils/attempt'
-import { errorText } from '@/utils/request'
+import { attempt, tellFailure } from '@/utils/attempt'
+import { orIfRefused } from '@/utils/request'
 
 /** The order that a new group is tied to: searched for by part of its number, then verified by the server. */
 export function useGroupOrder() {
@@ -36,7 +36,7 @@ export function useGroupOrder() {
   async function selectGroupOrderCandidate({ orderId }: OrderCandidate) {
     const reply = await ask(verifyOrder(orderId))
     if (!reply) return
-    if (!reply.ok) return showToast(errorText(reply.error, tr('订单核验失败')))
+    if (!reply.ok) return tellFailure(reply, tr('订单核验失败'))
     const verified = reply.value.data
     if (!verified) return showToast(tr('订单核验失败'))
     Object.assign(order, { verified, number: textOf(verified.orderId).trim() || orderId, candidates: [] })
@@ -48,9 +48,9 @@ export function useGroupOrder() {
     if (!orderId || order.verifying) return
     if (orderId.length < SHORTEST_ORDER_SEARCH) return showToast(tr('至少输入订单号后5位'))
     order.candidates = []
-    const reply = await ask(listAdminOrder({ orderId, pageNum: 1, pageSize: 10 }))
+    const reply = await ask(orIfRefused(listAdminOrder({ orderId, pageNum: 1, pageSize: 10 }), { rows: [] }))
     if (!reply) return
-    if (!reply.ok) return showToast(errorText(reply.error, tr('订单搜索失败')))
+    if (!reply.ok) return tellFailure(reply, tr('订单搜索失败'))
     const [first, ...others] = normalizeGroupOrderCandidates(reply.value.rows)
     if (!first) return showToast(tr('未找到匹配订单'))
     if (others.length === 0) return selectGroupOrderCandidate(first)

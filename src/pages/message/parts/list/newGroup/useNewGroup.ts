@@ -11,8 +11,7 @@ import { bus } from '@/platform/bus'
 import { showToast } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
 import { useUserStore } from '@/store'
-import { attempt } from '@/utils/attempt'
-import { errorText } from '@/utils/request'
+import { attempt, tellFailure } from '@/utils/attempt'
 import { goChat } from '../rowActions'
 import { useGroupMembers } from './useGroupMembers'
 import { useGroupOrder } from './useGroupOrder'
@@ -52,7 +51,7 @@ export const [provideNewGroup, useNewGroup] = defineContext('conversation list',
 
   async function create({ name, memberIds, orderId }: NewGroup) {
     const reply = await attempt(createGroupConversationWithOrder(name, memberIds, orderId || null))
-    if (!reply.ok) return showToast(errorText(reply.error, tr('创建群聊失败')))
+    if (!reply.ok) return tellFailure(reply, tr('创建群聊失败'))
     const { conversationId: id, conversationName } = reply.value.data ?? {}
     if (!id) return showToast(tr('创建群聊失败'))
     createGroupDialogVisible.value = false

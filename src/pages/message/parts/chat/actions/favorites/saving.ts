@@ -5,9 +5,8 @@ import type { ImMessage } from '@/domain/im/message'
 import { numberOf } from '@/domain/im/wire'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
-import { attempt } from '@/utils/attempt'
+import { attempt, tellFailure } from '@/utils/attempt'
 import { can, guard } from '@/utils/permission'
-import { errorText } from '@/utils/request'
 
 export async function favoriteMessage(message: ImMessage) {
   if (!guard('message.favorite')) return
@@ -15,7 +14,7 @@ export async function favoriteMessage(message: ImMessage) {
   const id = getFavoriteMessageId(message)
   if (id === null) return showToast(tr('消息不存在'))
   const saved = await attempt(addFavoriteFromMessage(id))
-  if (!saved.ok) return showToast(errorText(saved.error, tr('收藏失败')))
+  if (!saved.ok) return tellFailure(saved, tr('收藏失败'))
   showToast(saved.value.data?.duplicated ? tr('已在收藏夹') : tr('已加入收藏'))
 }
 
@@ -33,7 +32,10 @@ export async function favoriteMessages(messages: readonly ImMessage[]): Promise<
   if (ids.length === 0) return refuse(tr('请先选择消息'))
 
   const saved = await attempt(batchAddFavorites(ids))
-  if (!saved.ok) return refuse(errorText(saved.error, tr('收藏失败')))
+  if (!saved.ok) {
+    tellFailure(saved, tr('收藏失败'))
+    return false
+  }
   const { data } = saved.value
   showToast(
     getBatchFavoriteReport({

@@ -9,9 +9,8 @@ import { isRecord } from '@/domain/values'
 import { tr } from '@/locales'
 import { showModal, showToast } from '@/platform/feedback'
 import { useImStore } from '@/store/modules/im'
-import { attempt } from '@/utils/attempt'
+import { attempt, tellFailure } from '@/utils/attempt'
 import { guard } from '@/utils/permission'
-import { errorText } from '@/utils/request'
 import type { Chat } from '../../context'
 
 /** The sheet of the user's saved messages, any of which one tap sends into this chat. */
@@ -35,7 +34,7 @@ export function useFavoriteList({ conversation: { chatId }, composer, scroll }: 
     favoriteList.value = list.value?.rows.filter(isRecord).map(normalizeFavoriteItem) ?? []
     favoriteLoading.value = false
     favoriteFailed.value = !list.ok
-    if (!list.ok) showToast(errorText(list.error, tr('加载收藏失败')))
+    if (!list.ok) tellFailure(list, tr('加载收藏失败'))
   }
 
   async function openFavoritePopup() {
@@ -55,7 +54,7 @@ export function useFavoriteList({ conversation: { chatId }, composer, scroll }: 
     run(async () => {
       if (!favoriteId || !chatId || !guard('message.favorite')) return
       const sent = await attempt(sendFavorite(favoriteId, chatId))
-      if (!sent.ok) return showToast(errorText(sent.error, tr('发送失败')))
+      if (!sent.ok) return tellFailure(sent, tr('发送失败'))
       closeFavoritePopup()
       void loadFavoriteList()
       // The socket brings it too, unless it is down; the store keeps whichever comes first.
@@ -72,7 +71,7 @@ export function useFavoriteList({ conversation: { chatId }, composer, scroll }: 
     noteTap()
     if (!isConfirmed) return
     const deleted = await attempt(deleteFavorite(favoriteId))
-    if (!deleted.ok) return showToast(errorText(deleted.error, tr('删除失败')))
+    if (!deleted.ok) return tellFailure(deleted, tr('删除失败'))
     favoriteList.value = favoriteList.value.filter((item) => !isSameId(item.favoriteId, favoriteId))
     showToast(tr('已删除'))
   }
