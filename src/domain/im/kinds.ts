@@ -53,6 +53,7 @@ export interface MessagePayload extends Content {
 
 export interface OutgoingMessage extends MessagePayload {
   conversationId: Id
+  clientMsgId: string
 }
 
 interface Kind<Draft> {

@@ -1,3 +1,4 @@
+import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { nextTick, watchSyncEffect } from 'vue'
 import { mapMessageRow } from '@/domain/im/messageRow'
@@ -22,6 +23,7 @@ const row = (messageId: number | string, content: string, messageType = 1) =>
   mapMessageRow({ messageId, content, messageType }, { mode: 'live' })
 
 beforeEach(() => {
+  setActivePinia(createPinia())
   setLocale('zh')
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   api.sendMessage.mockReset().mockResolvedValue({})
@@ -45,6 +47,15 @@ test("a failure ends its own conversation's share of a forward, and no other", a
   api.sendMessage.mockRejectedValue('down')
   await forwardTo([8], [row(1, 'a')])
   expect(toastText()).toBe('转发失败')
+})
+
+test('a forward is repeated under its client ids until it has gone through, and then sent anew', async () => {
+  const messages = [row(1, 'a'), row(2, 'b')]
+  api.sendMessage.mockResolvedValueOnce({}).mockRejectedValueOnce('the reply was lost')
+  for (let round = 0; round < 3; round++) await forwardTo([5], messages)
+  const [first, second, ...later] = api.sendMessage.mock.calls.map(([{ clientMsgId }]) => clientMsgId)
+  expect(later.slice(0, 2)).toEqual([first, second])
+  expect(new Set([first, second, ...later]).size).toBe(4)
 })
 
 async function openTranslation(stored?: unknown) {

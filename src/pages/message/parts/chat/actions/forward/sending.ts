@@ -1,37 +1,53 @@
 import { sendMessage } from '@/api/im'
 import { getForwardReport } from '@/domain/im/actions/forwarding'
-import { buildForwardMessagePayload, type MessagePayload } from '@/domain/im/kinds'
+import { newClientMsgId } from '@/domain/im/frames'
+import { buildForwardMessagePayload } from '@/domain/im/kinds'
 import type { ImMessage } from '@/domain/im/message'
 import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast, withLoading } from '@/platform/feedback'
+import { useUserStore } from '@/store/modules/user'
 import { attempt } from '@/utils/attempt'
 import { noteSession } from '@/utils/auth'
 import { errorText } from '@/utils/request'
 
+/** By user and conversation, the client ids of a forward that has failed: the server drops what it did get of it. */
+const failed = new Map<string, Map<string, string>>()
+
 /** Stops at the first failure, so that no conversation gets a later message without an earlier one. */
-async function sendInOrder(conversationId: Id, payloads: MessagePayload[]) {
-  for (const payload of payloads) await sendMessage({ conversationId, ...payload })
+async function sendInOrder(conversationId: Id, messages: readonly ImMessage[]) {
+  const { userId } = useUserStore()
+  const place = `${userId} ${conversationId}`
+  const ids = failed.get(place) ?? new Map<string, string>()
+  failed.set(place, ids)
+  for (const message of messages) {
+    const payload = buildForwardMessagePayload(message)
+    if (!payload) continue
+    const clientMsgId = ids.get(message.key) ?? newClientMsgId(userId, Date.now())
+    ids.set(message.key, clientMsgId)
+    await sendMessage({ conversationId, clientMsgId, ...payload })
+  }
+  failed.delete(place)
 }
 
 /** One request at a time. It goes on when the user leaves the chat, but not beyond their sign-in. */
 export async function forwardTo(targetIds: readonly Id[], messages: readonly ImMessage[]) {
-  const payloads = messages.flatMap((message) => buildForwardMessagePayload(message) ?? [])
-  if (payloads.length === 0) return showToast(tr('所选消息暂不支持转发'))
+  const count = messages.filter(buildForwardMessagePayload).length
+  if (count === 0) return showToast(tr('所选消息暂不支持转发'))
 
   const isSameSession = noteSession()
   let done = 0
   await withLoading(tr('转发中...'), async () => {
     for (const id of targetIds) {
       if (!isSameSession()) return
-      const sent = await attempt(sendInOrder(id, payloads))
+      const sent = await attempt(sendInOrder(id, messages))
       if (sent.ok) done++
       else console.warn('[chat] 转发到会话失败', id, errorText(sent.error))
     }
   })
   if (!isSameSession()) return
-  const failed = targetIds.length - done
-  showToast(getForwardReport({ sent: payloads.length, done, failed }), {
-    icon: failed ? undefined : 'success',
+  const missed = targetIds.length - done
+  showToast(getForwardReport({ sent: count, done, failed: missed }), {
+    icon: missed ? undefined : 'success',
   })
 }
