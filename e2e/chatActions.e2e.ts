@@ -13,6 +13,7 @@ import {
   pressBubble,
   scrollMessages,
   sendText,
+  tapTile,
 } from './support/chatSteps.ts'
 import { expect, test } from './support/index.ts'
 import { answerDialog, button, buttonWith, clipboard, dialog } from './support/screen.ts'
@@ -250,6 +251,40 @@ test('favourites are saved, found, sent once and deleted', async ({ app, secondA
   await app.expectToast('发送成功')
   expect(app.calls('POST /im/favorites/*/send')).toHaveLength(1)
   for (const phone of [app, secondApp]) await expect(messageRows(phone, ARRIVED)).toHaveCount(2)
+})
+
+test('what was sent although its answer was lost is there once, and is told as sent', async ({
+  app,
+  office,
+}) => {
+  await openChat(app, 'manager', chats.support)
+  const copies = async (text: string) =>
+    (await office.rows('messages')).filter(({ content }) => content === text).length
+
+  await office.chat.send('manager', chats.support, '转发一次')
+  await app.fail('POST /im/messages', 'lose-reply', { times: 1 })
+  for (const toast of ['转发失败', '已转发1条到1个会话', '已转发1条到1个会话']) {
+    await chooseFromMenu(app, bubble(app, '转发一次'), '转发')
+    await dialog(app).getByRole('checkbox', { name: GROUP }).click()
+    await answerDialog(app, '转发(1)')
+    await app.expectToast(toast)
+  }
+  expect(await copies('转发一次')).toBe(3)
+
+  await office.chat.send('manager', chats.support, '收藏一次')
+  await chooseFromMenu(app, bubble(app, '收藏一次'), '收藏')
+  await app.fail('POST /im/favorites/*/send', 'lose-reply', { times: 1 })
+  await tapTile(app, '收藏夹')
+  await dialog(app, '收藏夹').getByRole('article').first().click()
+  await app.expectToast('发送成功')
+  await expect(dialog(app)).toBeHidden()
+  await expect(messageRows(app, '收藏一次')).toHaveCount(2)
+  expect(await copies('收藏一次')).toBe(2)
+
+  await app.fail(`POST /im/support/${chats.support}/transfer`, 'lose-reply', { times: 1 })
+  await button(app, '转接人员').click()
+  await buttonWith(dialog(app, '转接人员'), demoAccounts.admin.nickname).click()
+  await app.expectToast('转接成功')
 })
 
 test('a translation outlives a restart and is asked for once', async ({ app, office }) => {

@@ -60,6 +60,12 @@ const gatewayCodes: unknown[] = [502, 503, 504]
 export const isUnanswered = (error: unknown) =>
   error === NETWORK_ERROR || (isRecord(error) && gatewayCodes.includes(error.code))
 
+/** Whether a failed call may succeed later. If not, it was the server's own no, as for a chat that was dissolved. */
+export function isTemporary(error: unknown) {
+  const code = isRecord(error) ? Number(error.code) || 0 : 0
+  return code < 400 || code === 408 || code === 429 || (code >= 500 && code < 600)
+}
+
 /** The toast for an exception raised while a call was sent or its reply was read. */
 export function exceptionText(failure: unknown): string {
   const message = textField(failure, 'message')

@@ -1,5 +1,5 @@
 export { bodyCode, isSuccessCode } from './envelope'
-export { errorText, isRefusal, isUnanswered, NETWORK_ERROR, SESSION_EXPIRED } from './errors'
+export { errorText, isRefusal, isTemporary, isUnanswered, NETWORK_ERROR, SESSION_EXPIRED } from './errors'
 /** @public */
 export { withRows } from './listResponse'
 export { apiPath, toQueryString } from './query'

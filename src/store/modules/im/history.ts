@@ -2,11 +2,10 @@ import { getConversationMessages } from '@/api/im/messages'
 import { mergeLocalMessageState, withNewestPage, withOlderPage } from '@/domain/im/history'
 import type { ImMessage } from '@/domain/im/message'
 import { mapMessageRow, type ImMessageRow } from '@/domain/im/messageRow'
-import { numberOf } from '@/domain/im/wire'
 import { isRecord, type Id, type MaybeId } from '@/domain/values'
 import { useUserStore } from '@/store/modules/user'
 import { attempt } from '@/utils/attempt'
-import { quietly } from '@/utils/request'
+import { isTemporary, quietly } from '@/utils/request'
 import type { Seams } from './seams'
 import type { ImState } from './state'
 
@@ -24,12 +23,6 @@ interface HistoryQuery {
 function mapRows(rows: ImMessageRow[]) {
   const source = { mode: 'history', user: useUserStore() } as const
   return rows.filter(isRecord).map((row) => mapMessageRow(row, source))
-}
-
-/** Whether a failed call may succeed later. If not, it was the server's own no, as for a conversation that was dissolved. */
-function isTemporary(error: unknown) {
-  const code = isRecord(error) ? numberOf(error.code) : 0
-  return code < 400 || code === 408 || code === 429 || (code >= 500 && code < 600)
 }
 
 /**

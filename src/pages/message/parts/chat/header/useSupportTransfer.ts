@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { getContactList, transferSupportConversation } from '@/api/im'
+import { getContactList, getConversationMessages, transferSupportConversation } from '@/api/im'
 import { useBusy } from '@/composables/useBusy'
 import { useLatest } from '@/composables/useLatest'
 import { useLeaveLater } from '@/composables/useLeaveLater'
@@ -11,6 +11,7 @@ import { showToast } from '@/platform/feedback'
 import { useUserStore } from '@/store/modules/user'
 import { attempt, tellFailure } from '@/utils/attempt'
 import { guard } from '@/utils/permission'
+import { isTemporary, isUnanswered, quietly } from '@/utils/request'
 import { tab } from '@/utils/tab'
 import type { Conversation } from '../useConversation'
 
@@ -22,6 +23,7 @@ export function useSupportTransfer({ chatId }: Conversation) {
   const { busy: transferringSupport, run } = useBusy()
   const latest = useLatest()
   const leaveLater = useLeaveLater()
+  let isUnsettled = false
 
   async function showSupportTransferPicker() {
     if (!guard('message.support.transfer') || !chatId || transferringSupport.value) return
@@ -38,11 +40,18 @@ export function useSupportTransfer({ chatId }: Conversation) {
     showTransferPopup.value = true
   }
 
+  /** Whether a transfer went through whose answer was lost: its sender may no longer read the chat. */
+  async function hasLeft() {
+    const look = isUnsettled && (await attempt(getConversationMessages(chatId, undefined, 1, quietly)))
+    return look && !look.ok && !isTemporary(look.error)
+  }
+
   const confirmSupportTransfer = ({ userId }: ImContact) =>
     run(async () => {
       if (!guard('message.support.transfer') || !userId) return
       const transferred = await attempt(transferSupportConversation(chatId, userId))
-      if (!transferred.ok) return tellFailure(transferred, tr('转接失败'))
+      isUnsettled ||= !transferred.ok && isUnanswered(transferred.error)
+      if (!transferred.ok && !(await hasLeft())) return tellFailure(transferred, tr('转接失败'))
       showTransferPopup.value = false
       showToast(tr('转接成功'), { icon: 'success' })
       leaveLater(500, tab.navigateBack)

@@ -11,6 +11,7 @@ import { showModal, showToast } from '@/platform/feedback'
 import { useImStore } from '@/store/modules/im'
 import { attempt, tellFailure } from '@/utils/attempt'
 import { guard } from '@/utils/permission'
+import { isUnanswered } from '@/utils/request'
 import type { Chat } from '../../context'
 
 /** The sheet of the user's saved messages, any of which one tap sends into this chat. */
@@ -25,6 +26,8 @@ export function useFavoriteList({ conversation: { chatId }, composer, scroll }: 
   /** A double tap on the delete question would send the card beneath it, where the web view counts no taps. */
   const { mayTapAgain: isResting, noteTap } = useSecondTap()
   const latest = useLatest()
+  /** As it was drawn when its answer was lost. It was sent if the list now names another time of its last use. */
+  let unanswered: FavoriteItem | undefined
 
   async function loadFavoriteList() {
     const isCurrent = latest.take()
@@ -34,7 +37,15 @@ export function useFavoriteList({ conversation: { chatId }, composer, scroll }: 
     favoriteList.value = list.value?.rows.filter(isRecord).map(normalizeFavoriteItem) ?? []
     favoriteLoading.value = false
     favoriteFailed.value = !list.ok
-    if (!list.ok) tellFailure(list, tr('加载收藏失败'))
+    if (!list.ok) return tellFailure(list, tr('加载收藏失败'))
+    const { favoriteId, lastUsedAt } = unanswered ?? {}
+    const wasSent = favoriteList.value.some(
+      (item) => item.favoriteId === favoriteId && item.lastUsedAt !== lastUsedAt,
+    )
+    unanswered = undefined
+    if (!wasSent) return
+    void useImStore().catchUp(chatId)
+    noteSent()
   }
 
   async function openFavoritePopup() {
@@ -50,18 +61,28 @@ export function useFavoriteList({ conversation: { chatId }, composer, scroll }: 
     favoriteTypeFilter.value = 'all'
   }
 
-  const sendFavoriteItem = ({ favoriteId }: FavoriteItem) =>
+  function noteSent() {
+    closeFavoritePopup()
+    scroll.scrollToSentMessageAfterSend()
+    showToast(tr('发送成功'))
+  }
+
+  const sendFavoriteItem = (item: FavoriteItem) =>
     run(async () => {
+      const { favoriteId } = item
       if (!favoriteId || !chatId || !guard('message.favorite')) return
       const sent = await attempt(sendFavorite(favoriteId, chatId))
-      if (!sent.ok) return tellFailure(sent, tr('发送失败'))
-      closeFavoritePopup()
+      if (!sent.ok) {
+        tellFailure(sent, tr('发送失败'))
+        if (!isUnanswered(sent.error)) return
+        unanswered = item
+        return loadFavoriteList()
+      }
       void loadFavoriteList()
       // The socket brings it too, unless it is down; the store keeps whichever comes first.
       const entry = { conversationId: chatId, message: sent.value.data, syncMode: 'self_sync' }
       if (entry.message) void attempt(useImStore().handleNewMessage(entry))
-      scroll.scrollToSentMessageAfterSend()
-      showToast(tr('发送成功'))
+      noteSent()
     })
 
   async function deleteFavoriteItem({ favoriteId }: FavoriteItem) {
