@@ -41,11 +41,27 @@ test('a double tap sends once, and leaves the keyboard up and the panels shut', 
   await expect(messageRows(app, '到了吗')).toHaveCount(1)
 })
 
-test('a history that failed to load is asked for again by a tap', async ({ app }) => {
-  await app.fail(`GET /im/conversations/${DIRECT}/messages`, 'abort', { times: 1 })
-  await app.openAs('driver', `${CHAT}?chatId=${DIRECT}`)
+test('a history that failed to load is asked for again by a tap', async ({ app, office }) => {
+  await app.openAs('driver', '/pages/order/orderDetail?id=3')
+  // The socket, when it opens, asks again by itself.
+  await office.chat.expectSockets('driver')
+  await app.fail(`GET /im/conversations/${chats.order3}/messages`, 'abort', { times: 1 })
+  await buttonWith(app, '群聊').click()
   await button(app, '重试').click()
   await expect(messageRows(app).last()).toBeInViewport()
+  await expect(button(app, '重试')).toBeHidden()
+})
+
+test('a chat shows its history without waiting for the socket, and why it may not be read', async ({
+  app,
+  office,
+}) => {
+  await office.chat.cutOff('driver')
+  await app.openAs('driver', `${CHAT}?chatId=${DIRECT}`)
+  await expect(messageRows(app).last()).toBeInViewport({ timeout: 4000 })
+
+  await app.open(`${CHAT}?chatId=${chats.adminAndManager}`)
+  await expect(app.screen.getByText('您不是该会话的成员')).toBeVisible()
   await expect(button(app, '重试')).toBeHidden()
 })
 
@@ -153,7 +169,7 @@ test('leaving a chat while it waits for the socket leaves it unread', async ({ a
 
   await office.chat.restore()
   await office.chat.expectSockets('driver')
-  const beforeOpening = app.calls(`* /im/conversations/${chats.order3}/*`)
+  const beforeOpening = app.calls(`POST /im/conversations/${chats.order3}/*`)
   await buttonWith(app, '群聊').click()
   await app.expectRoute(CHAT)
   await expect(app.screen.getByRole('heading')).toContainText(orderNumber(3))

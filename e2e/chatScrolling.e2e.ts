@@ -103,10 +103,11 @@ test('"@我" finds a message that is not loaded yet, and gives up when a page fa
   }
   await expect.poll(roomBelowLastMessage).toBeGreaterThanOrEqual(0)
 
+  const before = app.calls(HISTORY).length
   const mend = await app.fail(HISTORY, 'abort')
   await button(app, '@我').click()
   await app.expectToast('未找到对应消息')
-  expect(app.calls(HISTORY)).toHaveLength(2)
+  expect(app.calls(HISTORY)).toHaveLength(before + 1)
 
   mend()
   await button(app, '@我').click()

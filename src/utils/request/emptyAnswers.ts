@@ -1,3 +1,4 @@
+import { toRecord } from '@/domain/values'
 import type { PreparedCall } from './types'
 
 export const success = (data: unknown) => ({ code: 200, msg: 'success', data })
@@ -13,4 +14,8 @@ function emptyAnswer({ path, shape }: PreparedCall) {
 }
 
 /** A read that the user may not make holds nothing, in the shape that its path implies. Only `request` resolves with it. */
-export const refusedReadAnswer = (call: PreparedCall) => ({ ...emptyAnswer(call), refused: true })
+export const refusedReadAnswer = (call: PreparedCall, body: unknown) => ({
+  ...emptyAnswer(call),
+  refused: true,
+  reason: toRecord(body).msg,
+})

@@ -30,7 +30,7 @@ function judge(call: PreparedCall, status: number, body: unknown): Outcome {
   const code = status >= 400 ? status : bodyCode(body)
   if (isSuccessCode(code)) return { value: toEnvelope(body, call) }
   if (code === 401 && !isSignIn(call)) return 'expired'
-  if (code === 403 && call.method === 'get') return { value: refusedReadAnswer(call) }
+  if (code === 403 && call.method === 'get') return { value: refusedReadAnswer(call, body) }
   const error = toApiError(code, body)
   return { error, toast: error.msg }
 }

@@ -48,6 +48,8 @@ export interface ApiResponse<Data = unknown> {
   data: Data
   /** The user may not make this read: it is empty whatever the server holds. */
   refused?: true
+  /** The server's own words for that. */
+  reason?: unknown
 }
 
 export interface PageResult<Row, Data = unknown> extends ApiResponse<Data> {

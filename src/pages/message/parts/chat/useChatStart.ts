@@ -15,6 +15,8 @@ import type { ReadSync } from './useReadSync'
 
 const USER_TRIES = 20
 const USER_TRY_MS = 500
+/** A history that is read before the socket opens has to be read again after it. */
+const SOCKET_WAIT_MS = 500
 
 interface Pieces {
   conversation: Conversation
@@ -31,6 +33,8 @@ export function useChatStart({ conversation, history, read, pendingMentions }: P
   const isOpen = useLatest().take()
   const leaveLater = useLeaveLater()
   const hasStarted = ref(false)
+  /** For the socket, which may have come or not. */
+  const hasWaited = ref(false)
 
   async function waitForUserId() {
     for (let tries = 0; tries < USER_TRIES && !user.userId && isOpen(); tries++) await pause(USER_TRY_MS)
@@ -51,17 +55,18 @@ export function useChatStart({ conversation, history, read, pendingMentions }: P
       showToast(tr('请先登录'))
       return leaveLater(1500, tab.navigateBack)
     }
-    if (!(await im.ensureConnected())) console.warn('[Chat] starting without the socket')
+    await im.ensureConnected({ longestWait: SOCKET_WAIT_MS })
     if (!isOpen() || !conversation.chatId) return
 
+    void im.ensureConnected().then(() => (hasWaited.value = true))
     void history.loadMessages()
     // A group's detail is loaded by every show, the first one too.
     if (!conversation.isGroup) void conversation.loadConversationDetail()
     hasStarted.value = true
   }
 
-  // Before that nobody has seen its messages.
-  watch(() => history.isLoaded && isVisible.value, markOpened, { once: true })
+  // Before that nobody has seen its messages, or some may have been missed.
+  watch(() => hasWaited.value && history.isLoaded && isVisible.value, markOpened, { once: true })
   // A route that names no type leaves it to the detail to say that this is a group.
   const isStartedGroup = () => hasStarted.value && conversation.isGroup
   watch(isStartedGroup, pendingMentions.loadPendingMentions, { once: true })

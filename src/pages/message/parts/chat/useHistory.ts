@@ -3,6 +3,7 @@ import { useAppEvent } from '@/composables/useAppEvent'
 import { useDelay } from '@/composables/useDelay'
 import { useImStore } from '@/store/modules/im'
 import { attempt } from '@/utils/attempt'
+import { errorText, isTemporary } from '@/utils/request'
 import { afterPaint } from './afterPaint'
 import type { Conversation } from './useConversation'
 
@@ -19,6 +20,8 @@ export function useHistory({ chatId: conversationId }: Conversation) {
   /** The newest page has come, or failed. */
   const isSettled = ref(!conversationId)
   const hasFailed = ref(false)
+  /** The server's reason for a no that stands, as for somebody who was removed from the chat. */
+  const refusal = ref('')
   const isSlow = ref(false)
   useDelay()(LONGEST_BLANK_MS, () => (isSlow.value = true))
 
@@ -42,6 +45,7 @@ export function useHistory({ chatId: conversationId }: Conversation) {
     const page = await attempt(im.loadConversationMessages({ conversationId, pageSize: PAGE_SIZE }))
     isPaged.value = hasMoreMessages.value = page.value?.hasMore ?? false
     hasFailed.value = !page.ok
+    refusal.value = page.ok || isTemporary(page.error) ? '' : errorText(page.error)
     isSettled.value = true
   }
 
@@ -73,6 +77,7 @@ export function useHistory({ chatId: conversationId }: Conversation) {
     /** The newest page is in the list. */
     isLoaded: computed(() => isSettled.value && !hasFailed.value && !!conversationId),
     hasFailed,
+    refusal,
     hasMoreMessages,
     isPaged,
     loadingMore,
