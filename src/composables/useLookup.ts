@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
 import { useLatest } from '@/composables/useLatest'
-import { attempt } from '@/utils/attempt'
+import { attempt, type Outcome } from '@/utils/attempt'
 import { isRefusal } from '@/utils/request'
 
 export interface Lookup<Row> {
@@ -23,8 +23,18 @@ export const hasArrived = (rows?: Rows<unknown>) => (lookupOf(rows)?.state ?? 'r
 
 export const rowsOf = <Row>(rows: Rows<Row> = []): readonly Row[] => ('state' in rows ? rows.rows : rows)
 
-/** The rows of a picker, asked for at once and waited for by nobody. */
-export function useLookup<Row>(fetchRows: () => Promise<{ rows: Row[] }>, { enabled = true } = {}) {
+interface Options {
+  /** If not, nothing is asked for before `retry`. */
+  enabled?: boolean
+  /** For a page, which has words of its own for it. */
+  onFailure?: (failure: Extract<Outcome<unknown>, { ok: false }>) => unknown
+}
+
+/** The rows of a picker or a page, asked for at once and waited for by nobody. A failed read keeps the last ones. */
+export function useLookup<Row>(
+  fetchRows: () => Promise<{ rows: Row[] }>,
+  { enabled = true, onFailure }: Options = {},
+) {
   const latest = useLatest()
   const lookup = shallowReactive<Lookup<Row>>({ rows: [], state: 'ready', refused: false, retry: load })
 
@@ -36,6 +46,7 @@ export function useLookup<Row>(fetchRows: () => Promise<{ rows: Row[] }>, { enab
     if (reply.ok) lookup.rows = reply.value.rows
     lookup.state = reply.ok ? 'ready' : 'failed'
     lookup.refused = !reply.ok && isRefusal(reply.error)
+    if (!reply.ok) onFailure?.(reply)
   }
 
   if (enabled) void load()

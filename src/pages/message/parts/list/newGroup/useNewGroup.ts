@@ -46,7 +46,7 @@ export const [provideNewGroup, useNewGroup] = defineContext('conversation list',
     newGroupName.value = ''
     members.memberIds.value = []
     groupOrder.clearOrderVerify()
-    await members.loadCreateGroupUsers()
+    await members.staff.retry()
   }
 
   async function create({ name, memberIds, orderId }: NewGroup) {

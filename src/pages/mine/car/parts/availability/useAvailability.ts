@@ -1,59 +1,38 @@
-import { reactive, ref, shallowRef } from 'vue'
+import { computed, reactive } from 'vue'
 import { carModalTreeSelect, garageTreeSelect } from '@/api/carDictApi'
 import { freeStatistics } from '@/api/carStatisticsApi'
 import { defineContext } from '@/composables/defineContext'
-import { useLatest } from '@/composables/useLatest'
 import { useLookup } from '@/composables/useLookup'
-import {
-  availabilityQuery,
-  type AvailabilityFilter,
-  type CarAvailabilityRow,
-} from '@/domain/car/availability'
+import { availabilityQuery, type AvailabilityFilter } from '@/domain/car/availability'
 import { wholeFleet } from '@/domain/car/filters'
 import { cloneData, type Id } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
-import { onLoad } from '@/platform/pages'
-import { attempt } from '@/utils/attempt'
 import { todayText } from '@/utils/clock'
 
 const fromToday = (): AvailabilityFilter => ({ ...wholeFleet(), getStartTime: todayText(), getEndTime: '' })
 
 export const [provideAvailability, useAvailability] = defineContext('availability', () => {
   const params = reactive(fromToday())
-  /** The filter that the days on show were asked under, whatever has been chosen in the sheet since. */
-  const applied = shallowRef(fromToday())
-  const days = shallowRef<CarAvailabilityRow[]>([])
-  const state = ref<'loading' | 'ready' | 'failed'>('loading')
+  const opening = fromToday()
   const garages = useLookup(garageTreeSelect)
   const modelGroups = useLookup(carModalTreeSelect)
-  const latest = useLatest()
+  /** One row: the days, and the filter they were asked under, whatever has been chosen in the sheet since. */
+  const statistics = useLookup(fetchStatistics, { onFailure: () => showToast(tr('获取数据失败')) })
 
-  async function fetchData() {
-    const isCurrent = latest.take()
+  async function fetchStatistics() {
     const filter = cloneData(params)
-    state.value = 'loading'
-    const reply = await attempt(freeStatistics(availabilityQuery(filter)))
-    if (!isCurrent()) return
-    state.value = reply.ok ? 'ready' : 'failed'
-    if (reply.ok) {
-      days.value = reply.value.rows
-      applied.value = filter
-    } else {
-      console.warn('[availability] loading the statistics failed', reply.error)
-      showToast(tr('获取数据失败'))
-    }
+    const { rows: days } = await freeStatistics(availabilityQuery(filter))
+    return { rows: [{ days, filter }] }
   }
-  onLoad(fetchData)
 
   return {
     params,
-    applied,
-    days,
-    state,
+    statistics,
+    days: computed(() => statistics.rows[0]?.days ?? []),
+    applied: computed(() => statistics.rows[0]?.filter ?? opening),
     garages,
     modelGroups,
-    fetchData,
     reset: () => Object.assign(params, fromToday()),
     garageNames: (ids: Id[]) =>
       ids.flatMap((id) => garages.rows.find((garage) => garage.id === id)?.garageName ?? []).join(', '),
