@@ -254,15 +254,22 @@ test('what was added to a draft since its record was stored is offered to that r
   await confirmOrder(app)
   await addPhotos(app, '车伤照片')
   await input(app, '备注').fill('左门有划痕')
+  for (const name of ['ジュニアシート', 'ETCカード', '现金']) await tick(app, name)
   const [record] = (await office.rows('order-pick-up')).slice(-1)
-  await office.insert('order-pick-up', [{ ...record, id: undefined, orderId: ORDER, remark: '钥匙两把' }])
+  const free = { pickUpDetails: [], totalMoney: 0, payDetails: [] }
+  await office.insert('order-pick-up', [
+    { ...record, ...free, id: undefined, orderId: ORDER, remark: '钥匙两把' },
+  ])
+  await office.patch('equipment', 2, { money: 9900 })
 
   // Left unsaved, the record must not take the photo with it.
   for (const question of [1, 2]) {
     await app.open(NEW_FORM)
     await app.expectRoute('/pages/form/get_car/update')
     const dialog = page.getByRole('dialog', { name: '此订单已有取车记录' })
-    await expect(dialog, `question ${question}`).toContainText(/照片 ×1\s+备注 左门有划痕/)
+    await expect(dialog, `question ${question}`).toContainText(
+      /照片 ×1\s+备注 左门有划痕\s+草稿中的金额.+ジュニアシート ×1\s+ETCカード ×1\s+实收金额：1430JPY\s+现金 cash：1430JPY/s,
+    )
     await button(dialog, '添加').click()
     await expect(photosOf(app, '车伤照片')).toHaveCount(1)
   }

@@ -1,3 +1,4 @@
+import { until } from '@vueuse/core'
 import { reactive, ref } from 'vue'
 import { pickUpFormApi, upByOrderId } from '@/api/form/pickUpFormApi'
 import { BACK_TO_ORDERS } from '@/composables/form/returnRoute'
@@ -100,7 +101,11 @@ export function useNewPickUp() {
   const { state: orderState, load } = useRecordLoad(fetchOrder, fetchLookups)
 
   onLoad(load)
-  onShow(() => void equipment.fetchCarEquipmentList())
+  onShow(async () => {
+    // New prices must not make the draft differ from a record that it was filed as.
+    await until(isLookingUp).toBe(false)
+    await equipment.fetchCarEquipmentList()
+  })
 
   return { form, orderId, orderDetail, orderState, load, isLookingUp }
 }

@@ -21,13 +21,12 @@ export function useUnfiledDraft(form: PickUpForm) {
     if (!isOpen() || !isRecord(draft) || form.status === FormStatus.reversed) return
     const unfiled = findUnfiled(draft as unknown as PickUpForm, form)
     if (!unfiled) return
-    const isAccepted = await showModal({
-      title: tr('此订单已有取车记录'),
-      content: [tr('草稿中的以下内容不在记录里，是否添加？'), ...unfiled.contents].join('\n'),
-      confirmText: tr('添加'),
-      cancelText: tr('不添加'),
-    })
-    if (!isAccepted) return
+    const hasAdditions = Object.keys(unfiled.additions).length > 0
+    const buttons = hasAdditions
+      ? { confirmText: tr('添加'), cancelText: tr('不添加') }
+      : { showCancel: false }
+    const content = unfiled.contents.join('\n').trim()
+    if (!(await showModal({ title: tr('此订单已有取车记录'), content, ...buttons }))) return
     Object.assign(form, unfiled.additions)
     addedKey = key
   }
