@@ -89,3 +89,17 @@ test('a payment link is made once, renewed when it has expired, and saved as a c
     expect((await payments()).map(({ paymentUrl }) => paymentUrl).slice(2)).toEqual([await clipboard(app)])
   })
 })
+
+test('a phone whose clock is ahead hands out the standing link, and makes no other', async ({
+  app,
+  office,
+  page,
+}) => {
+  const bill = { amountValue: 1500, currency: 'JPY', orderId: 'MV260841018', description: '燃料代' }
+  await office.call('manager', CREATE_LINK, bill)
+  await page.clock.setSystemTime(Date.now() + 2 * 3_600_000)
+  await app.openAs('manager', '/pages/order/payLogs?orderId=MV260841018')
+  await button(app, '点击复制').click()
+  await app.expectToast('复制成功')
+  expect(app.calls(CREATE_LINK)).toEqual([])
+})

@@ -12,6 +12,7 @@ import { fillIn, tr } from '@/locales'
 import { copyText } from '@/platform/clipboard'
 import { showToast } from '@/platform/feedback'
 import { attempt } from '@/utils/attempt'
+import { serverNow } from '@/utils/clock'
 import { isUnanswered, orIfRefused } from '@/utils/request'
 
 const { paid, closed } = PaymentStatus
@@ -38,7 +39,7 @@ async function findOrMake(request: PayLinkRequest, expired?: PaymentOrder): Prom
   if (standing) {
     const { status, paymentUrl, paymentSessionExpiryTime } = standing
     if (status === paid || (status === closed && expired?.status !== closed)) return { status }
-    if (!isExpired(standing, Date.now())) return { status, paymentUrl, paymentSessionExpiryTime }
+    if (!isExpired(standing, serverNow())) return { status, paymentUrl, paymentSessionExpiryTime }
   }
 
   const reply = await attempt(genderPayLink(request))

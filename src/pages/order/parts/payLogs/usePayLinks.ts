@@ -5,6 +5,7 @@ import { useQrCode } from '@/composables/useQrCode'
 import { amountText, isExpired, type PaymentOrder } from '@/domain/order/payment'
 import { tr } from '@/locales'
 import { showToast, withLoading } from '@/platform/feedback'
+import { serverNow } from '@/utils/clock'
 import { copyPayLink, requestPayLink } from '@/utils/order/payLink'
 import { guard } from '@/utils/permission'
 
@@ -25,7 +26,7 @@ export function usePayLinks(list: PagedList<PaymentOrder>) {
 
   async function getValidPaymentUrl(payment: PaymentOrder) {
     if (!guard('order.payLink.create')) return undefined
-    return isExpired(payment, Date.now()) ? run(() => regenerate(payment)) : payment.paymentUrl
+    return isExpired(payment, serverNow()) ? run(() => regenerate(payment)) : payment.paymentUrl
   }
 
   async function copyLink(payment: PaymentOrder) {
