@@ -111,11 +111,15 @@ test('a parking record goes from draft to rejected, mended and approved', async 
     expect(await stored()).toMatchObject({ status: 2 })
   })
 
-  await test.step('its PDF is left to the hosted page', async () => {
+  await test.step('its PDF is left to the hosted page, with a token that is still good', async () => {
+    await reviewer.settle()
+    const lapsed = await reviewer.stored('App-Token')
+    await office.expireTokens()
     const opening = reviewer.page.context().waitForEvent('page')
     await button(reviewer, '下载 PDF').click()
     const hosted = await opening
     await expect(hosted).toHaveURL(/#\/pages\/form\/parking\/detail\?id=\d+&token=.+&autoDownload=1$/)
+    expect(hosted.url()).not.toContain(lapsed)
     await expect(hosted.getByText('hosted by the server')).toBeVisible()
   })
 })
