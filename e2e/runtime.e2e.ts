@@ -80,6 +80,28 @@ test('a typed address starts a new stack, and an unknown one opens nothing', asy
   await app.expectRoute(ORDER_LIST)
 })
 
+test('a tab left open over a release offers to reload, but not merely without a network', async ({
+  app,
+  page,
+}) => {
+  await app.open(ORDER_LIST)
+  await app.finishLaunch()
+  await page.route('**/assets/*.js', (route) => route.abort())
+  await page.goto(`/#${PARKING_FORM}`)
+  await app.expectToast('无法打开该页面')
+  await app.settle()
+  await expect(dialog(app)).toHaveCount(0)
+
+  const release = '<div id="app"></div><script type="module" src="/assets/next.js"></script>'
+  await page.route('/', (route) => route.fulfill({ body: release }), { times: 1 })
+  await page.goto('/#/pages/form/inspection/save')
+  await expect(dialog(app)).toContainText('应用已更新')
+  await page.unroute('**/assets/*.js')
+  await button(dialog(app), '确定').click()
+  await expect(dialog(app)).toHaveCount(0)
+  await app.expectRoute(ORDER_LIST)
+})
+
 test('a language switch reaches texts and titles, and survives a restart', async ({ app }) => {
   await app.open(ORDER_LIST)
   await app.screen.getByRole('button', { name: /Language/ }).click()

@@ -11,6 +11,7 @@ type TextName =
   | 'saved'
   | 'saveFailed'
   | 'openFailed'
+  | 'newRelease'
   | 'takePhoto'
   | 'recordVideo'
   | 'leftOut'
