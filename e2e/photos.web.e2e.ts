@@ -21,3 +21,14 @@ test('the web build stamps a photo its own way and sends it through the server',
     holdsWriting: true,
   })
 })
+
+test('a photo still arrives once the token has lapsed', async ({ app, office }) => {
+  await app.openAs('driver', '/pages/form/parking/save')
+  await app.lastCall('GET /system/auth/get-permission-info')
+  await app.settle()
+  await office.expireTokens()
+  const field = app.screen.locator('[data-anchor=clearPhoto]')
+  await app.choosePhotos(field.getByRole('button', { name: '从相册选择' }))
+  await expect(field.getByRole('button', { name: '删除' })).toBeVisible()
+  expect(await office.rows('files')).toHaveLength(1)
+})

@@ -44,7 +44,12 @@ export const getCosPostPolicy = (data: PostPolicyRequest) =>
   })
 
 export const getPresignedUrl = (name: string, directory: string) =>
-  request({ url: '/infra/file/presigned-url', params: { name, directory }, silentErrorToast: true })
+  request({
+    url: '/infra/file/presigned-url',
+    params: { name, directory },
+    bareKeys: ['uploadUrl'],
+    silentErrorToast: true,
+  })
 
 export const createFile = (data: FileRegistration) =>
   request({

@@ -63,7 +63,7 @@ export async function login(username: string, password: string): Promise<LoginRe
 
 /** A reply that names no user answers nothing: taken at its word, it would end all of the user's rights. */
 export async function getInfo(): Promise<PermissionInfo> {
-  const reply = await http.get('/system/auth/get-permission-info')
+  const reply = await http.get('/system/auth/get-permission-info', { bareKeys: ['user'] })
   const info = contentOf<PermissionInfo>(reply)
   if (!isRecord(info.user)) throw NETWORK_ERROR
   return toPermissionInfo(info)

@@ -41,9 +41,11 @@ describe('uploadAvatar', () => {
     })
   })
 
+  it("gives none for a gateway's page", async () => {
+    expect(await upload(200, '<html>')).toMatchObject({ url: '' })
+  })
+
   it.each([
-    [200, '<html>', { code: 200, msg: '<html>' }],
-    [200, '', { status: 200, text: '' }],
     [200, '{"code":401}', { code: 401 }],
     [413, '{"msg":"too large"}', { msg: 'too large' }],
   ])('rejects status %i with the body %j', async (status, text, error) => {

@@ -1,18 +1,8 @@
-import { appConfig } from '@/config'
 import type { UserProfile } from '@/domain/user/profile'
 import { normalizeUserOptionResponse } from '@/domain/user/userOption'
-import { isRecord, toText } from '@/domain/values'
-import { parseBody } from '@/platform/http'
-import { uploadFile } from '@/platform/transfer'
-import { getSessionHeaders } from '@/utils/auth'
-import {
-  bodyCode,
-  isSuccessCode,
-  request,
-  requestPage,
-  requestRecord,
-  type ApiResponse,
-} from '@/utils/request'
+import { toText } from '@/domain/values'
+import { request, requestPage, requestRecord, type ApiResponse } from '@/utils/request'
+import { postFile } from '@/utils/upload/serverUpload'
 
 /** The names of the user's roles and positions stand beside the record. */
 type ProfileReply = ApiResponse<UserProfile | null> & { roleGroup?: string; postGroup?: string }
@@ -34,19 +24,10 @@ export const optionSelectUser = (params?: object) =>
 export const getManageTree = () =>
   requestPage({ url: '/system/user/manager' }).then(normalizeUserOptionResponse)
 
-/** Goes past the request function: no toast and no renewal. */
+/** The address is empty when the reply holds none, be it only a gateway's page. */
 export async function uploadAvatar({ filePath }: { filePath?: string }) {
   if (!filePath) throw new Error('filePath is required')
-  const reply = await uploadFile({
-    url: `${appConfig.baseUrl}/system/user/profile/avatar`,
-    file: filePath,
-    field: 'picturefile',
-    headers: getSessionHeaders(),
-  })
-  const body = parseBody(reply.text)
-  // A gateway's page is no success, even with status 200.
-  if (!isRecord(body)) throw reply.text ? { code: reply.status, msg: reply.text } : reply
-  if (!isSuccessCode(bodyCode(body, reply.status))) throw body
-  const url = toText(body.data || '')
+  const { data } = await postFile('/system/user/profile/avatar', { file: filePath, field: 'picturefile' })
+  const url = toText(data || '')
   return { code: 200, imgUrl: url, url }
 }

@@ -64,7 +64,12 @@ export function noteSession() {
   return () => noted === sessionNumber
 }
 
-export const onSignedOutElsewhere = (listener: () => void) => onRemovedElsewhere(TOKEN_KEY, listener)
+/** Another tab may have signed out, and the next user in: nothing under way here is theirs. */
+export const onSignedOutElsewhere = (listener: () => void) =>
+  onRemovedElsewhere(TOKEN_KEY, () => {
+    sessionNumber++
+    listener()
+  })
 
 function endSession(...keys: string[]) {
   sessionNumber++

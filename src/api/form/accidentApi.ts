@@ -48,8 +48,9 @@ export async function uploadAccidentAttachment(
   onProgress?: (percent: number) => void,
 ) {
   if (!file?.filePath) throw new Error('filePath is required')
-  const { data } = await postFile('images/accident', {
+  const { data } = await postFile('/infra/file/upload', {
     file: file.filePath,
+    fields: { directory: 'images/accident' },
     onProgress: ({ percent }) => onProgress?.(percent),
   })
   return toText(data)

@@ -3,9 +3,9 @@ import { manifest } from '@/manifest'
 import { bus } from '@/platform/bus'
 import { httpRequest } from '@/platform/http'
 import { getSystemInfo } from '@/platform/system'
-import { getRefreshToken, getSessionHeaders, getToken, noteSession } from '@/utils/auth'
+import { getSessionHeaders, getToken } from '@/utils/auth'
 import { currentUserId } from '@/utils/permission'
-import { bodyCode, isSuccessCode, renewSession } from '@/utils/request'
+import { bodyCode, hasLapsed, isSuccessCode, withRenewal } from '@/utils/request'
 import { getRegistration } from './channel'
 
 const appVersion = `${manifest.versionName}(${manifest.versionCode})`
@@ -70,12 +70,11 @@ export function bindPushDevice(): Promise<unknown> {
 
 /** With a lapsed access token the phone would go on getting this user's pushes, so it is renewed once. */
 async function unbind(): Promise<unknown> {
-  const isSameSession = noteSession()
-  const send = () => post('/app/push/unbind-device', getSessionHeaders())
-  const { status, data: reply } = await send()
-  const hasLapsed = status === 401 || bodyCode(reply) === 401
-  const mayRenew = hasLapsed && isSameSession() && getRefreshToken()
-  return mayRenew && (await renewSession()) === 'done' ? (await send()).data : reply
+  const reply = await withRenewal(
+    () => post('/app/push/unbind-device', getSessionHeaders()),
+    ({ status, data }) => hasLapsed(status, data),
+  )
+  return reply?.data
 }
 
 /** Resolves with any reply. Whatever happens, the next sign-in binds afresh. */

@@ -6,7 +6,7 @@ export { apiPath, toQueryString } from './query'
 /** @public */
 export { tansParams } from './query'
 export { http, orIfRefused, request, requestPage, requestRecord } from './request'
-export { renewSession, setSessionHandlers } from './session'
+export { hasLapsed, setSessionHandlers, withRenewal } from './session'
 /** @public */
 export type { ApiError, Trace } from './types'
 export { quietly } from './types'

@@ -112,10 +112,14 @@ describe('a success', () => {
     expect(await request({ url })).toMatchObject({ code: 200, ...expected })
   })
 
-  it('is left as it is when it is text, or when bytes were asked for', async () => {
-    fakeServer(({ line }) => new Response('ok', { status: line.includes('file') ? 500 : 200 }))
-    expect(await request({ url: '/x' })).toBe('ok')
+  it('is left as it is when bytes were asked for', async () => {
+    fakeServer(() => new Response('ok', { status: 500 }))
     expect((await request({ url: '/file', responseType: 'arraybuffer' })).byteLength).toBe(2)
+  })
+
+  it('of a change may come without content', async () => {
+    fakeServer(() => new Response(null, { status: 204 }))
+    expect(await http.put('/x', {})).toMatchObject({ code: 200, data: null })
   })
 
   it('gives a bare list rows, and keeps a total that the server sent', async () => {
@@ -175,9 +179,10 @@ describe('a failure', () => {
     await expect(request({ url: '/x', method })).rejects.toBe(NETWORK_ERROR)
   })
 
-  it.each(['', 'OK', {}, { error: 'unavailable' }])('is what %j in answer to a change is', async (body) => {
+  it.each(['', 'OK', {}, { error: 'unavailable' }])('is what %j in answer to a call is', async (body) => {
     fakeServer(() => (typeof body === 'string' ? new Response(body) : body))
     await expect(http.put('/x', {})).rejects.toBe(NETWORK_ERROR)
+    await expect(requestPage({ url: '/x' })).rejects.toBe(NETWORK_ERROR)
   })
 
   it('without a reply rejects with the network text', async () => {

@@ -1,13 +1,14 @@
 import { appConfig } from '@/config'
-import { isBlank, isRecord } from '@/domain/values'
+import { isRecord } from '@/domain/values'
 import { showToast } from '@/platform/feedback'
 import { HttpError, httpRequest } from '@/platform/http'
-import { getToken, noteSession } from '@/utils/auth'
-import { refusedReadAnswer } from './emptyAnswers'
+import { noteSession } from '@/utils/auth'
+import { noteServerTime } from '@/utils/clock'
+import { refusedReadAnswer, success } from './emptyAnswers'
 import { bodyCode, isEnvelope, isSuccessCode, toEnvelope } from './envelope'
-import { exceptionText, isWebPage, NETWORK_ERROR, SESSION_EXPIRED, toApiError } from './errors'
+import { exceptionText, NETWORK_ERROR, SESSION_EXPIRED, toApiError } from './errors'
 import { buildHeaders, wantsSession } from './headers'
-import { isRenewable, isSignIn, isSignOut, offerSignIn, renewSession } from './session'
+import { isSignIn, isSignOut, offerSignIn, withRenewal } from './session'
 import type { CallOptions, PreparedCall } from './types'
 
 type Outcome = { value: unknown } | { error: unknown; toast: string } | 'expired'
@@ -19,13 +20,14 @@ export function showError(call: CallOptions, text: string) {
 
 const NO_ANSWER: Outcome = { error: NETWORK_ERROR, toast: NETWORK_ERROR }
 
-/** A hotspot or a gateway answers 200 to anything. A change, above all, must not be taken for done. */
-function isAnswer({ method, bareKeys }: PreparedCall, body: unknown) {
-  if (method === 'get') return !isBlank(body) && !isWebPage(body)
-  return isEnvelope(body) || (isRecord(body) && !!bareKeys?.some((key) => key in body))
+/** A hotspot or a gateway answers 200 to anything: no change may pass for done by that, and no list for empty. */
+function isAnswer({ method, bareKeys = [] }: PreparedCall, body: unknown) {
+  if (method === 'get' && Array.isArray(body)) return true
+  return isEnvelope(body) || (isRecord(body) && ['rows', ...bareKeys].some((key) => key in body))
 }
 
 function judge(call: PreparedCall, status: number, body: unknown): Outcome {
+  if (status === 204 && call.method !== 'get') return { value: success(null) }
   if (status < 400 && !isAnswer(call, body)) return NO_ANSWER
   const code = status >= 400 ? status : bodyCode(body)
   if (isSuccessCode(code)) return { value: toEnvelope(body, call) }
@@ -40,6 +42,7 @@ async function attempt(call: PreparedCall): Promise<Outcome> {
   try {
     const url = appConfig.baseUrl + call.path + call.query
     const reply = await httpRequest({ url, method, headers: buildHeaders(call), data, timeout, responseType })
+    if (isEnvelope(reply.data)) noteServerTime(reply.headers.date)
     return responseType === 'text' ? judge(call, reply.status, reply.data) : { value: reply.data }
   } catch (error) {
     if (error instanceof HttpError) return NO_ANSWER
@@ -47,19 +50,13 @@ async function attempt(call: PreparedCall): Promise<Outcome> {
   }
 }
 
-/** Sends a call and, when the session has expired and can be renewed, sends it once more. */
 export async function send(call: PreparedCall): Promise<unknown> {
   const isSameSession = noteSession()
-  const token = getToken()
-
-  let outcome = await attempt(call)
-  // A call that carried no token belongs to no session that could be renewed.
-  if (outcome === 'expired' && token && isSameSession() && isRenewable(call)) {
-    // A renewal ends the token before it, so one more would fail the calls that already carry the new one.
-    const renewal = getToken() === token ? await renewSession() : 'done'
-    if (renewal === 'unanswered' && !isSignOut(call)) outcome = NO_ANSWER
-    if (renewal === 'done' && isSameSession()) outcome = await attempt(call)
-  }
+  const outcome =
+    (await withRenewal(
+      () => attempt(call),
+      (given) => given === 'expired' && wantsSession(call),
+    )) ?? (isSignOut(call) ? 'expired' : NO_ANSWER)
 
   // Whatever answers a sign-in that has ended is not the next user's to keep, see or be asked about.
   if (wantsSession(call) && !isSameSession()) throw SESSION_EXPIRED

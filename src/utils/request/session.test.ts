@@ -48,15 +48,16 @@ describe('an expired session', () => {
   it.each([
     ['is refused', () => ({ code: 401 })],
     ['is refused by its status alone', () => new Response('', { status: 401 })],
+    ['is refused without an envelope', () => Response.json({ error: 'invalid_grant' }, { status: 400 })],
     ['brings no token', () => ({ code: 0, data: {} })],
-    ['brings a token that fails too', () => ({ code: 0, data: { accessToken: 'bad' } })],
-  ])('asks once when the renewal %s, and leaves for the login page', async (_, renewal) => {
+    ['brings a token that fails too', () => ({ code: 0, data: { accessToken: 'bad' } }), 2],
+  ])('asks once when the renewal %s, and leaves for the login page', async (_, renewal, renewals = 1) => {
     const answer = heldReply()
     vi.mocked(showModal).mockImplementation(() => answer.reply.then(Boolean))
     const calls = serverWith(renewal)
 
     expect(await outcomes('/a', '/b')).toEqual([SESSION_EXPIRED, SESSION_EXPIRED])
-    expect(calls.filter(({ line }) => line.startsWith('POST'))).toHaveLength(1)
+    expect(calls.filter(({ line }) => line.startsWith('POST'))).toHaveLength(renewals)
     expect(showModal).toHaveBeenCalledOnce()
 
     answer.release(true)
@@ -67,6 +68,7 @@ describe('an expired session', () => {
   it.each([
     ['no reply', () => Promise.reject(new Error('could not reach ?refreshToken=R%2B1'))],
     ['nothing', () => new Response('')],
+    ['no content', () => new Response(null, { status: 204 })],
     ["a gateway's page", () => new Response('<html>Bad Gateway', { status: 502 })],
     ["a gateway's record", () => Response.json({ error: 'unavailable' }, { status: 503 })],
     ["the server's own failure", () => ({ code: 500, msg: '系统异常' })],
@@ -93,6 +95,17 @@ describe('an expired session', () => {
     late.release({ code: 401 })
     expect(await outcome).toEqual(['GET /late'])
     expect(calls.filter(({ line }) => line.startsWith('POST'))).toHaveLength(1)
+  })
+
+  it("goes on with another tab's token when both have renewed it together", async () => {
+    const calls = fakeServer(({ line, headers }) => {
+      if (line.includes('refresh-token')) return renewed
+      if (headers.Authorization === 'Bearer new') setTimeout(setToken, 100, 'newest')
+      return headers.Authorization === 'Bearer newest' ? { code: 0, data: line } : { code: 401 }
+    })
+    expect(await outcomes('/a')).toEqual(['GET /a'])
+    expect([calls.length, getToken()]).toEqual([4, 'newest'])
+    expect(showModal).not.toHaveBeenCalled()
   })
 
   it('stays on the page when the logout fails, and may ask again', async () => {

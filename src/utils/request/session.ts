@@ -1,17 +1,20 @@
 import { appConfig } from '@/config'
 import { LOGIN_PAGE } from '@/domain/permission/pages'
-import { toRecord } from '@/domain/values'
+import { isRecord, toRecord } from '@/domain/values'
 import { showModal } from '@/platform/feedback'
 import { HttpError, httpRequest } from '@/platform/http'
 import { getTopPage, reLaunch } from '@/platform/pages'
-import { getRefreshToken, getSessionNumber, getTenantId, setToken } from '@/utils/auth'
+import { getRefreshToken, getSessionNumber, getTenantId, getToken, noteSession, setToken } from '@/utils/auth'
+import { pause } from '@/utils/pause'
 import { bodyCode, isEnvelope, isSuccessCode } from './envelope'
 import { errorText, isUnanswered, isWebPage, NETWORK_ERROR, toApiError } from './errors'
-import { wantsSession } from './headers'
 import { toQueryString } from './query'
 import type { PreparedCall } from './types'
 
 const RENEWAL_PATH = '/system/auth/refresh-token'
+/** What another tab may take to store the token that it has been given. */
+const OTHER_TAB_MS = 500
+const JUST_NOW_MS = 5000
 const signInPaths = ['/system/auth/login', '/system/auth/resolve-tenant']
 
 interface SessionHandlers {
@@ -24,6 +27,7 @@ type Renewal = 'done' | 'refused' | 'unanswered'
 
 let handlers: SessionHandlers | undefined
 let pendingRenewal: { session: number; result: Promise<Renewal> } | undefined
+let lastGiven = { token: '', at: 0 }
 let sessionDialogOpen = false
 
 /** The store stands above the request function, so it hands in its part at start-up. */
@@ -34,17 +38,15 @@ export function setSessionHandlers(given: SessionHandlers) {
 /** A 401 here refuses the password; no session has expired. */
 export const isSignIn = (call: PreparedCall) => signInPaths.some((path) => call.path.includes(path))
 
-export const isRenewable = (call: PreparedCall) =>
-  wantsSession(call) && !!getRefreshToken() && !call.path.includes(RENEWAL_PATH)
-
 /** Needs no renewal to succeed: the server no longer knows the session that was to end. */
 export const isSignOut = ({ path }: PreparedCall) => path === '/system/auth/logout'
 
 /** A gateway's or a hotspot's answer refuses nothing, and neither does a server that has itself failed. */
 function refusesRenewal(status: number, code: number, body: unknown) {
   if (status === 401 && !isWebPage(body)) return true
+  if (!isEnvelope(body)) return (status === 400 || status === 403) && isRecord(body)
   const error = toApiError(code, body)
-  return isEnvelope(body) && !isUnanswered(error) && error.msg !== NETWORK_ERROR
+  return !isUnanswered(error) && error.msg !== NETWORK_ERROR
 }
 
 /** Goes past the request function, and takes a token from the body whatever the HTTP status. */
@@ -72,10 +74,15 @@ function announceToken(token: string) {
 }
 
 async function renew(session: number): Promise<Renewal> {
+  const token = getToken()
   try {
+    // Tabs that renew the session together end each other's token, and the last one given is about to be stored.
+    if (token === lastGiven.token && Date.now() - lastGiven.at < JUST_NOW_MS) await pause(OTHER_TAB_MS)
+    if (getToken() !== token) return 'done'
     const renewed = await fetchRenewedSession()
     if (session !== getSessionNumber()) return 'refused'
     setToken(renewed)
+    lastGiven = { token: renewed.accessToken, at: Date.now() }
     announceToken(renewed.accessToken)
     return 'done'
   } catch (error) {
@@ -88,10 +95,35 @@ async function renew(session: number): Promise<Renewal> {
 }
 
 /** Calls that meet 401 together share one renewal. */
-export function renewSession(): Promise<Renewal> {
+function renewSession(): Promise<Renewal> {
   const session = getSessionNumber()
   if (pendingRenewal?.session !== session) pendingRenewal = { session, result: renew(session) }
   return pendingRenewal.result
+}
+
+export const hasLapsed = (status: number, body: unknown) => status === 401 || bodyCode(body) === 401
+
+/**
+ * Makes a call and, when its token had lapsed, makes it again with a renewed one. Gives nothing when the renewal got
+ * no answer: the session may still be good.
+ */
+export async function withRenewal<Reply>(
+  call: () => Promise<Reply>,
+  isRefused: (reply: Reply) => boolean,
+): Promise<Reply | undefined> {
+  const isSameSession = noteSession()
+  for (let renewalsLeft = 2; ; renewalsLeft--) {
+    const token = getToken()
+    const reply = await call()
+    // A call that carried no token belongs to no session that could be renewed.
+    const mayRenew = renewalsLeft > 0 && token && getRefreshToken() && isSameSession()
+    if (!mayRenew || !isRefused(reply)) return reply
+
+    // A renewal ends the token before it, so one more would fail the calls that already carry the new one.
+    const renewal = getToken() === token ? await renewSession() : 'done'
+    if (renewal === 'unanswered') return undefined
+    if (!isSameSession() || getToken() === token) return reply
+  }
 }
 
 /** One question at a time, and none while the logout that it led to is under way. */

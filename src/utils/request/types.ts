@@ -32,7 +32,7 @@ export interface RequestOptions extends CallOptions {
   method?: Verb | Uppercase<Verb>
   params?: object
   data?: unknown
-  /** For a change that the server may answer with the bare record, which any of these fields gives away. */
+  /** Where the server may answer with the bare record: any of these fields gives it away. */
   bareKeys?: readonly string[]
 }
 

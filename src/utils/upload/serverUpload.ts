@@ -4,20 +4,20 @@ import { tr } from '@/locales'
 import { parseBody } from '@/platform/http'
 import { uploadFile } from '@/platform/transfer'
 import { getSessionHeaders } from '@/utils/auth'
-import { bodyCode, isSuccessCode } from '@/utils/request'
+import { bodyCode, hasLapsed, isSuccessCode, NETWORK_ERROR, withRenewal } from '@/utils/request'
 import { progressFrom } from './steps'
 import type { AppUpload, UploadResult } from './types'
 
-type FilePart = Pick<Parameters<typeof uploadFile>[0], 'file' | 'fileName' | 'timeout' | 'onProgress'>
+type FilePart = Omit<Parameters<typeof uploadFile>[0], 'url' | 'headers'>
 
-/** Goes past the request function: no toast, and an expired session is not renewed. */
-export async function postFile(directory: string, part: FilePart): Promise<Record<string, unknown>> {
-  const { status, text } = await uploadFile({
-    ...part,
-    url: `${appConfig.baseUrl}/infra/file/upload`,
-    headers: getSessionHeaders(),
-    fields: { directory },
-  })
+/** Goes past the request function: a failure shows no toast. */
+export async function postFile(path: string, part: FilePart): Promise<Record<string, unknown>> {
+  const reply = await withRenewal(
+    () => uploadFile({ ...part, url: appConfig.baseUrl + path, headers: getSessionHeaders() }),
+    ({ status, text }) => hasLapsed(status, parseBody(text)),
+  )
+  if (!reply) throw NETWORK_ERROR
+  const { status, text } = reply
   const parsed = parseBody(text)
   const body = isRecord(parsed) ? parsed : { code: status, msg: text }
   if (!isSuccessCode(bodyCode(body, status))) throw body
@@ -25,7 +25,7 @@ export async function postFile(directory: string, part: FilePart): Promise<Recor
 }
 
 export async function postToServer(directory: string, part: FilePart): Promise<UploadResult> {
-  const body = await postFile(directory, part)
+  const body = await postFile('/infra/file/upload', { ...part, fields: { directory } })
   if (typeof body.data !== 'string' || !body.data) throw new Error(tr('上传接口未返回图片地址'))
   return { key: body.data, url: body.data, host: '', response: body }
 }
