@@ -152,6 +152,15 @@ const taps: Tap[] = [
     says: '暂无权限',
   },
   {
+    name: 'items of a formal invoice',
+    account: 'admin',
+    route: '/pages/form/return_car/detail?id=5',
+    fill: (app) => button(app, '操作').click(),
+    read: 'GET /form/invoiceItemConfig/enabledList',
+    tap: (app) => button(app, '新增电子发票').click(),
+    says: '暂无权限',
+  },
+  {
     name: 'list of quick replies',
     route: `/pages/message/chat?chatId=${chats.managerAndDriver}`,
     fill: (app) => button(app, '更多').click(),

@@ -24,7 +24,7 @@ export const secondSaves: Race[] = [
     name: "a return's second save, after a colleague has filed a damage fee",
     route: '/pages/form/return_car/update?id=3&order_id=MV260841015',
     fill: (app) => input(app, '备注').fill('钥匙两把'),
-    first: 'abort',
+    first: 'lose-reply',
     meanwhile: (office) => office.patch('order-return', 3, damageFee),
     call: 'PUT /form/order-return/update',
     arrives: { remark: '钥匙两把', ...damageFee },
@@ -48,7 +48,7 @@ export const secondSaves: Race[] = [
       await button(app, '订单变更').click()
       await input(app, '订单备注').fill('客人晚到')
     },
-    first: 'abort',
+    first: 'lose-reply',
     meanwhile: (office) => office.patch('orders', 1, { settlementMoney: 99_000 }),
     send: (app) => button(app, '确认').click(),
     call: 'PUT /car/order/update',
@@ -86,7 +86,7 @@ export const secondSaves: Race[] = [
     account: 'manager',
     route: '/pages/message/schedule-edit?id=6',
     fill: (app) => input(app, '标题').fill('洗車'),
-    first: 'abort',
+    first: 'lose-reply',
     meanwhile: (office) => office.patch('schedules', 6, { priority: 2 }),
     send: (app) => button(app, '保存').click(),
     call: 'PUT /admin/schedule',

@@ -4,7 +4,7 @@ import type {
   InvoiceItemConfig,
 } from '@/domain/handover/formalInvoice'
 import type { Id } from '@/domain/values'
-import { apiPath, request } from '@/utils/request'
+import { apiPath, http, request } from '@/utils/request'
 
 export const applyReturnInvoice = (data: FormalInvoiceApplication) =>
   request({ url: '/form/returnInvoice/apply', method: 'post', data })
@@ -14,4 +14,4 @@ export const getReturnInvoiceByReturnFormId = (returnFormId: Id) =>
   request<FormalInvoice | null>({ url: apiPath`/form/returnInvoice/byReturn/${returnFormId}` })
 
 export const listEnabledInvoiceItemConfig = () =>
-  request<InvoiceItemConfig[] | null>({ url: '/form/invoiceItemConfig/enabledList' })
+  http.get<InvoiceItemConfig[] | null>('/form/invoiceItemConfig/enabledList')

@@ -16,7 +16,7 @@ import type { PermissionRule } from '@/domain/permission/rule'
 import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
-import { attempt } from '@/utils/attempt'
+import { attempt, tellFailure } from '@/utils/attempt'
 import { guard } from '@/utils/permission'
 
 interface Settings {
@@ -61,7 +61,10 @@ export function useInvoiceApplication(props: Settings, onApplied: () => void) {
     onApplied()
   }
 
-  const oneAtATime = (work: () => Promise<unknown>) => () => attempt(run(work))
+  const oneAtATime = (work: () => Promise<unknown>) => async () => {
+    const done = await attempt(run(work))
+    if (!done.ok) tellFailure(done, tr('操作失败'))
+  }
 
   function addItem() {
     if (guard(props.permission)) form.items.push(blankInvoiceRow())
