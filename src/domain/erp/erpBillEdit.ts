@@ -57,27 +57,29 @@ export function preselectAccount(
 export const newBillButtons = (saveLabel: string) => ({ cancelLabel: '返回列表', saveLabel })
 export const storedBillButtons = { cancelLabel: '返回详情', saveLabel: '保存修改' }
 
-export const buildBillEditFooterActions = (
+/** A bill that is on its way cannot be saved yet, and one that did not load not at all. */
+export function buildBillEditFooterActions(
   saving: boolean,
-  { cancelLabel = '', saveLabel = '' } = {},
-): ErpFooterAction[] => [
-  {
+  { cancelLabel = '', saveLabel = '', loading = false, loadFailed = false } = {},
+): ErpFooterAction[] {
+  const cancel: ErpFooterAction = {
     key: 'cancel',
     label: cancelLabel || storedBillButtons.cancelLabel,
     type: 'info',
     plain: true,
     disabled: saving,
     loading: false,
-  },
-  {
+  }
+  const save: ErpFooterAction = {
     key: 'save',
     label: saveLabel || storedBillButtons.saveLabel,
     type: 'primary',
     plain: false,
-    disabled: false,
+    disabled: loading,
     loading: saving,
-  },
-]
+  }
+  return loadFailed ? [cancel] : [cancel, save]
+}
 
 type BillToCheck = DateClock & {
   items: readonly { key?: number; warehouseId?: MaybeId; count?: unknown }[]

@@ -155,12 +155,9 @@ export function useErpEdit<
     footerActions: buildBillEditFooterActions(saving.value, {
       cancelLabel: texts.cancelLabel ?? (isCreate ? tr('返回列表') : tr('返回详情')),
       saveLabel: texts.saveLabel ?? tr('保存修改'),
-    })
-      .filter(({ key }) => key === 'cancel' || state.value !== 'failed')
-      .map((action) => ({
-        ...action,
-        disabled: action.disabled || (action.key === 'save' && state.value === 'loading'),
-      })),
+      loading: state.value === 'loading',
+      loadFailed: state.value === 'failed',
+    }),
     onAction: handleFooterAction,
     onRetry: fetchDetail,
   }))
