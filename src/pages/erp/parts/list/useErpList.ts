@@ -23,7 +23,7 @@ interface ListOptions<Row> {
 
 const mayArrive = (options?: Rows<ErpOption>) => !hasArrived(options) && !lookupOf(options)?.refused
 
-/** A list page's state, for `ErpListPage`. Every show, search and change of a filter starts again from page 1. */
+/** A list page's state, for `ErpListPage`. Every show reads its rows again; a search or a filter starts from page 1. */
 export function useErpList<Row extends Identified>(setup: ListOptions<Row>) {
   const { search, filters = [] } = setup
   const pageAuthorized = guardErpAccess(setup.permission, setup.deniedText)
@@ -58,7 +58,7 @@ export function useErpList<Row extends Identified>(setup: ListOptions<Row>) {
 
   if (pageAuthorized) {
     void loadOptions()
-    onShow(() => void list.reload())
+    onShow(() => void list.refresh())
   }
 
   return { pageAuthorized, search, query, shownFilters, reloadList, setFilter, setKeyword, list }
