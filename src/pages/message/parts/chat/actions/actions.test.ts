@@ -106,10 +106,10 @@ test('a message on its way, or a refusal, leaves no record and no mark', async (
   const translation = await openTranslation(JSON.stringify({ '1::cn': null }))
   await translation.toggleMessageTranslation(row('4_17_ab', 'Hello'))
   expect(toastText()).toBe('消息发送中，请稍后再试')
-  api.translateMessage.mockRejectedValue({ msg: '额度已用完' })
+  api.translateMessage.mockRejectedValue(new Error('down'))
   await translation.toggleMessageTranslation(row(1, 'Hello'))
   expect([toastText(), translation.getMessageTranslationMenuText(row(1, 'Hello'))]).toEqual([
-    '额度已用完',
+    '翻译失败',
     '翻译',
   ])
   expect(storage.get(`${CACHE}4`)).toBe('{"1::cn":null}')
