@@ -46,20 +46,20 @@ const allows = (group: Group, action: MemberAction, member: ImMember) =>
   memberActions(member, group.may, group.myUserId).includes(action)
 
 async function reloadInTurn(group: Group) {
-  await group.loadConversationMembers()
+  await group.members.retry()
   await group.loadGroupManagePermission()
 }
 
 export const addMember = (group: Group, contact: ImContact) =>
   confirmAndSend({
     refusal: group.may.canInviteMembers
-      ? isUserInGroup(group.currentMembers, contact.userId) && tr('该成员已在群内')
+      ? isUserInGroup(group.members.rows, contact.userId) && tr('该成员已在群内')
       : tr('您没有权限添加群成员'),
     question: withName(contact, tr('确认将 {name} 添加到群聊？')),
     send: () => addConversationMembers(group.chatId, [contact.userId]),
     successText: tr('添加成功'),
     failureText: tr('添加成员失败'),
-    reload: group.loadConversationMembers,
+    reload: group.members.retry,
   })
 
 export const removeMember = (group: Group, member: ImMember) =>
@@ -95,5 +95,5 @@ export const transferGroupOwner = (group: Group, member: ImMember) =>
     send: () => transferConversationOwner(group.chatId, member.userId),
     successText: tr('转让成功'),
     failureText: tr('转让群主失败'),
-    reload: () => Promise.all([group.loadConversationMembers(), group.loadGroupManagePermission()]),
+    reload: () => Promise.all([group.members.retry(), group.loadGroupManagePermission()]),
   })

@@ -20,8 +20,8 @@ export function useGroupRecord() {
     const steps = [
       group.loadCustomerTagOptions,
       group.loadConversationDetail,
-      () => Promise.all([group.loadConversationMembers(), group.loadGroupManagePermission()]),
-      () => group.may.canInviteMembers && group.loadUserList(),
+      () => Promise.all([group.members.retry(), group.loadGroupManagePermission()]),
+      () => group.may.canInviteMembers && group.colleagues.retry(),
     ]
     for (const step of steps) if (isOpen()) await step()
   }

@@ -1,14 +1,13 @@
-import { ref, shallowRef } from 'vue'
+import { ref } from 'vue'
 import { deleteSchedule, listSchedule, updateScheduleStatus } from '@/api/scheduleApi'
 import { useBusy } from '@/composables/useBusy'
-import { useLatest } from '@/composables/useLatest'
+import { useLookup } from '@/composables/useLookup'
 import { isDone, ScheduleStatus, scheduleViews, type Schedule } from '@/domain/reminder/schedule'
 import { fillIn, tr } from '@/locales'
 import { showModal, showToast } from '@/platform/feedback'
 import { buildRoute, onPullDownRefresh, onShow, usePage } from '@/platform/pages'
 import { attempt, tellFailure } from '@/utils/attempt'
 import { guard } from '@/utils/permission'
-import { isRefusal } from '@/utils/request'
 import { tab } from '@/utils/tab'
 
 interface Change {
@@ -24,21 +23,17 @@ interface Change {
 export function useScheduleList() {
   const { query } = usePage()
   const activeTab = ref(scheduleViews.find((view) => view === query.tab) ?? 'today')
-  const scheduleList = shallowRef<Schedule[]>([])
-  const state = ref<'loading' | 'ready' | 'failed'>('loading')
-  const latest = useLatest()
+  const schedules = useLookup(() => listSchedule({ viewType: activeTab.value }), {
+    enabled: false,
+    onFailure(failure) {
+      // They may be those of another tab.
+      schedules.rows = []
+      // The refusal of the list is on the page.
+      if (!schedules.refused) tellFailure(failure, tr('加载日程失败'))
+    },
+  })
+  schedules.state = 'loading'
   const { run: askOnce } = useBusy()
-
-  async function loadScheduleList() {
-    const isCurrent = latest.take()
-    state.value = 'loading'
-    const reply = await attempt(listSchedule({ viewType: activeTab.value }))
-    if (!isCurrent()) return
-    scheduleList.value = reply.value?.rows ?? []
-    state.value = reply.ok ? 'ready' : 'failed'
-    // The refusal of the list is on the page.
-    if (!reply.ok && !isRefusal(reply.error)) tellFailure(reply, tr('加载日程失败'))
-  }
 
   async function confirmAndSend(schedule: Schedule, change: Change) {
     if (!guard('message.schedule.edit')) return
@@ -48,7 +43,7 @@ export function useScheduleList() {
     const sent = await attempt(change.send())
     if (!sent.ok) return tellFailure(sent, change.failureText)
     showToast(change.successText, { icon: 'success' })
-    await loadScheduleList()
+    await schedules.retry()
   }
 
   async function toggleStatus(schedule: Schedule) {
@@ -89,8 +84,8 @@ export function useScheduleList() {
       void tab.navigateTo(buildRoute('/pages/message/schedule-edit', { id: schedule?.id }))
   }
 
-  onShow(loadScheduleList)
-  onPullDownRefresh(loadScheduleList)
+  onShow(schedules.retry)
+  onPullDownRefresh(schedules.retry)
 
-  return { activeTab, scheduleList, state, loadScheduleList, toggleStatus, handleDelete, openEditor }
+  return { activeTab, schedules, toggleStatus, handleDelete, openEditor }
 }

@@ -1,7 +1,7 @@
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import { deleteFavorite, getFavoriteList, sendFavorite } from '@/api/im'
 import { useBusy } from '@/composables/useBusy'
-import { useLatest } from '@/composables/useLatest'
+import { useLookup } from '@/composables/useLookup'
 import { useSecondTap } from '@/composables/useSecondTap'
 import { filterFavorites, normalizeFavoriteItem, type FavoriteItem } from '@/domain/im/actions/favorites'
 import { isSameId } from '@/domain/im/wire'
@@ -19,27 +19,26 @@ export function useFavoriteList({ conversation: { chatId }, composer, scroll }: 
   const favoritePopupVisible = ref(false)
   const favoriteKeyword = ref('')
   const favoriteTypeFilter = ref('all')
-  const favoriteList = shallowRef<FavoriteItem[]>([])
-  const favoriteLoading = ref(false)
-  const favoriteFailed = ref(false)
+  const favorites = useLookup(fetchFavorites, {
+    enabled: false,
+    onFailure: (failure) => tellFailure(failure, tr('加载收藏失败')),
+  })
   const { busy: favoriteSubmitting, run } = useBusy()
   /** A double tap on the delete question would send the card beneath it, where the web view counts no taps. */
   const { mayTapAgain: isResting, noteTap } = useSecondTap()
-  const latest = useLatest()
   /** As it was drawn when its answer was lost. It was sent if the list now names another time of its last use. */
   let unanswered: FavoriteItem | undefined
 
+  async function fetchFavorites() {
+    const { rows } = await getFavoriteList({ limit: 100 })
+    return { rows: rows.filter(isRecord).map(normalizeFavoriteItem) }
+  }
+
   async function loadFavoriteList() {
-    const isCurrent = latest.take()
-    favoriteLoading.value = true
-    const list = await attempt(getFavoriteList({ limit: 100 }))
-    if (!isCurrent()) return
-    favoriteList.value = list.value?.rows.filter(isRecord).map(normalizeFavoriteItem) ?? []
-    favoriteLoading.value = false
-    favoriteFailed.value = !list.ok
-    if (!list.ok) return tellFailure(list, tr('加载收藏失败'))
+    await favorites.retry()
+    if (favorites.state !== 'ready') return
     const { favoriteId, lastUsedAt } = unanswered ?? {}
-    const wasSent = favoriteList.value.some(
+    const wasSent = favorites.rows.some(
       (item) => item.favoriteId === favoriteId && item.lastUsedAt !== lastUsedAt,
     )
     unanswered = undefined
@@ -93,7 +92,7 @@ export function useFavoriteList({ conversation: { chatId }, composer, scroll }: 
     if (!isConfirmed) return
     const deleted = await attempt(deleteFavorite(favoriteId))
     if (!deleted.ok) return tellFailure(deleted, tr('删除失败'))
-    favoriteList.value = favoriteList.value.filter((item) => !isSameId(item.favoriteId, favoriteId))
+    favorites.rows = favorites.rows.filter((item) => !isSameId(item.favoriteId, favoriteId))
     showToast(tr('已删除'))
   }
 
@@ -101,12 +100,12 @@ export function useFavoriteList({ conversation: { chatId }, composer, scroll }: 
     favoritePopupVisible,
     favoriteKeyword,
     favoriteTypeFilter,
-    favoriteLoading,
-    favoriteFailed,
+    favoriteLoading: computed(() => favorites.state === 'loading'),
+    favoriteFailed: computed(() => favorites.state === 'failed'),
     favoriteSubmitting,
     isResting,
     filteredFavoriteList: computed(() =>
-      filterFavorites(favoriteList.value, favoriteTypeFilter.value, favoriteKeyword.value),
+      filterFavorites(favorites.rows, favoriteTypeFilter.value, favoriteKeyword.value),
     ),
     loadFavoriteList,
     openFavoritePopup,
