@@ -90,6 +90,33 @@ test('a grab on the first page of a long pool loses no other task', async ({ app
   await expect(card(app, 7, '还')).toBeHidden()
 })
 
+test('a driver whose grab lost its answer hears that the task is his, and who comes late loses its card', async ({
+  app,
+  office,
+}) => {
+  await app.openAs('driver', ORDER_LIST)
+  await tab(app, '订单池').click()
+  await app.fail('POST /app/order/grabOrder', 'lose-reply', { times: 1 })
+  const reconnect = await app.fail('GET /car/order/by/*', 'abort')
+  await tapOnCard(app, 6, '取', '取车接单')
+  await answerDialog(app, '确认')
+  await app.expectToast(/网络连接异常/)
+  reconnect()
+  await expect(card(app, 6, '取')).toBeHidden()
+
+  await office.patch('orders', 7, { returnUserId: 5 })
+  await tapOnCard(app, 7, '还', '还车接单')
+  await answerDialog(app, '确认')
+  await app.expectToast('该订单已被其他司机接单')
+  await expect(card(app, 7, '还')).toBeHidden()
+
+  await app.fail('POST /app/order/grabOrder', 'lose-reply', { times: 1 })
+  await tapOnCard(app, 6, '还', '还车接单')
+  await answerDialog(app, '确认')
+  await app.expectToast('接单成功')
+  await expect(card(app, 6, '还')).toBeHidden()
+})
+
 test('a dispatcher appoints drivers, and a cancelled choice is dropped', async ({ app, office }) => {
   async function choose(id: number, task: '取' | '还', name: string) {
     await tapOnCard(app, id, task, '司机指定')

@@ -29,8 +29,8 @@ export const updateOrder = (order: Checked<RentalOrder>) => http.put('/app/order
 export const delOrder = (id: Id) => http.delete(apiPath`/app/order/${id}`)
 
 /** Takes a task from the pool for the signed-in user. */
-export const getGrabOrder = (task: { grabOrderType: number; orderId: string }) =>
-  http.post('/app/order/grabOrder', task)
+export const getGrabOrder = (task: { grabOrderType: number; orderId: string }, options?: CallOptions) =>
+  http.post('/app/order/grabOrder', task, options)
 
 export const dispatchOrder = (order: Checked<RentalOrder>) => http.put('/app/order/dispatchOrder', order)
 
