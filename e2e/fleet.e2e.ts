@@ -54,6 +54,11 @@ test('a status edit moves the counts of the dashboard', async ({ app, office }) 
   }
   await expect(tile(app, '闲置中')).toContainText('18')
   await expect(tile(app, '自用')).toContainText('0')
+
+  await app.fail(COUNTS, 'abort')
+  await pullDown(app)
+  await app.expectToast(/网络连接异常/)
+  await expect(tile(app, '闲置中')).toContainText('18')
 })
 
 test('the status edit offers nothing to send until its car has been read', async ({ app }) => {
@@ -145,7 +150,7 @@ test('a list pages on, and shows no late cars of the tab before', async ({ app }
   await expect(cards(app, '累计时长')).toHaveCount(8)
   second.release()
   await pullDown(app)
-  await expect.poll(() => app.calls(CARS)).toHaveLength(4)
+  await expect.poll(() => app.calls(CARS)).toHaveLength(5)
   await expect(cards(app)).toHaveCount(8)
 })
 

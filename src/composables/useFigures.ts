@@ -2,7 +2,7 @@ import { shallowRef } from 'vue'
 import { attempt } from '@/utils/attempt'
 import { useLatest } from './useLatest'
 
-/** Figures from a read, for `VyFigure`: there are none until they arrive, and none after a read that failed. */
+/** Figures from a read, for `VyFigure`: there are none until they arrive, and a failed read leaves those there are. */
 export function useFigures<Figures>(read: () => Promise<Figures>) {
   const figures = shallowRef<Figures>()
   const latest = useLatest()
@@ -12,7 +12,7 @@ export function useFigures<Figures>(read: () => Promise<Figures>) {
     const isCurrent = latest.take()
     const reply = await attempt(read())
     if (!isCurrent()) return false
-    figures.value = reply.value
+    if (reply.ok) figures.value = reply.value
     return reply.ok
   }
 

@@ -45,6 +45,8 @@ export interface PagedList<Row = unknown> extends Pick<Pager<Row>, 'rows' | 'tot
   /** Refreshes after the running load, once for all who ask until then: for news that come in bursts. */
   refreshSoon(): Promise<void>
   loadMore(): Promise<void>
+  /** Lets go of the rows, before a reload that another search will make. */
+  clear(): void
   /** For a row that has left the server's list. */
   removeAt(index: number): void
   /** For a row that the server now lists first. */
@@ -68,7 +70,11 @@ export function usePagedList<Reply extends PageReply>(
     loading: false,
     failed: false,
     refused: false,
-    reload: ({ clear = false } = {}) => loadFrom(fromStart(clear ? emptyPager() : list), true),
+    clear: () => void Object.assign(list, emptyPager()),
+    reload({ clear = false } = {}) {
+      if (clear) list.clear()
+      return loadFrom(fromStart(list), true)
+    },
     refresh: () => (list.firstPages ? loadFrom(readAgain(list)) : list.reload()),
     refreshSoon: () =>
       (nextRefresh ??= running.then(() => {

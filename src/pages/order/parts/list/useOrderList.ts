@@ -94,8 +94,8 @@ export function useOrderList() {
 
   // The paged list reloads the rows itself.
   onPullDownRefresh(() => {
+    if (JSON.stringify(applied.value) !== JSON.stringify(orderParams)) tasks.list.clear()
     applied.value = cloneData(orderParams)
-    tasks.list.rows = []
     return countPool()
   })
 
