@@ -19,7 +19,10 @@ const LIST = 'GET /app/order/list'
 
 const openFilter = (app: App) => app.screen.getByRole('button', { name: '筛选' }).click()
 
-test('the first cards do not wait for the side requests, and a card opens its order', async ({ app }) => {
+test('the first cards do not wait for the side requests, and a card follows its order', async ({
+  app,
+  office,
+}) => {
   await app.signIn('driver')
   const held = await Promise.all(
     ['/app/order/pool', '/system/user/simple-list', '/car/manager/tree', '/app/store/list'].map((path) =>
@@ -41,10 +44,14 @@ test('the first cards do not wait for the side requests, and a card opens its or
   for (const { release } of held) release()
   await expect(tab(app, '订单池')).toHaveText(/9/)
 
+  await office.patch('orders', 1, { status: 4 })
   await card(app, 1, '取').click({ position: { x: 60, y: 68 } })
   await app.expectRoute('/pages/order/orderDetail')
+  await expect(app.screen).toContainText('已取消')
   await app.page.goBack()
   await app.expectRoute(ORDER_LIST)
+  await expect(button(card(app, 1, '取'), '确认取车')).toBeDisabled()
+  await expect(button(card(app, 1, '还'), '司机指定')).toBeDisabled()
   expect(app.calls(LIST)).toHaveLength(1)
 })
 
@@ -156,6 +163,12 @@ test('a pull brings the changes of the server, and the first page of the pool on
 }) => {
   await app.openAs('driver', ORDER_LIST)
   await expect(tab(app, '订单池')).toHaveText(/9/)
+
+  const reconnect = await app.fail('GET /app/order/*', 'abort')
+  await pullDown(app)
+  await expect(button(app, '加载失败，点击重试')).toBeAttached()
+  await expect(cards(app)).toHaveCount(10)
+  reconnect()
 
   await office.patch('orders', 1, { status: 2, returnUserId: null })
   await pullDown(app)

@@ -27,33 +27,35 @@ export function onUpdateItem<Row extends ListedRow>(
 ) {
   const { isVisible } = usePage()
   /** The rows that have left, as they were listed. */
-  const departed = new Map<string, Row>()
+  const departed = new Set<Row>()
 
   const isAbout = (row: Row, event: UpdateItem) =>
     (typeof kind === 'string' ? kind : kind(row)) === event.kind &&
     toText(row.byId ?? row.id) === toText(event.id)
 
-  /** Gives whether the list has to be read again. */
-  function show(event: UpdateItem) {
-    // Lists whose records are made in the app read their first page again whenever they are shown.
-    if (event.id == null) return event.kind === kind && isVisible.value
-    const key = `${event.kind}/${toText(event.id)}`
-    const index = list.rows.findIndex((row) => isAbout(row, event))
-    const listed = list.rows[index] ?? departed.get(key)
-    if (!listed) return false
-
-    const now = event.item && { ...listed, ...fieldsOf(event.item) }
+  /** Gives whether the list has to be read again, as the next one does. */
+  function showIn(listed: Row, { item }: UpdateItem) {
+    const index = list.rows.indexOf(listed)
+    const now = item && { ...listed, ...fieldsOf(item) }
     const fits = !!now && !leavesQuery(query(), listed, now)
     // Only the server knows the place of a row that comes back.
-    if (index < 0) return fits && departed.delete(key)
+    if (index < 0) return fits && departed.delete(listed)
     // A first page that is on its way may have been read before the change.
     const isOutdated = list.loading && list.pageNum === 0
     if (fits) list.replaceAt(index, now)
     else {
-      departed.set(key, listed)
+      departed.add(listed)
       list.removeAt(index)
     }
     return isOutdated
+  }
+
+  function show(event: UpdateItem) {
+    // Lists whose records are made in the app read their first page again whenever they are shown.
+    if (event.id == null) return event.kind === kind && isVisible.value
+    const listed = list.rows.filter((row) => isAbout(row, event))
+    const rows = listed.length > 0 ? listed : [...departed].filter((row) => isAbout(row, event))
+    return rows.map((row) => showIn(row, event)).includes(true)
   }
 
   useAppEvent('updateItem', (event) => {

@@ -1,5 +1,6 @@
 import { reactive, type Ref } from 'vue'
 import { getOrderDetail, getOrderPool, listOrder } from '@/api/order'
+import { onUpdateItem } from '@/composables/onUpdateItem'
 import { useLatest } from '@/composables/useLatest'
 import { usePagedList } from '@/composables/usePagedList'
 import type { RentalOrderQuery } from '@/domain/order/query'
@@ -70,6 +71,13 @@ export function useTasks(tab: Ref<number>, filter: Readonly<Ref<RentalOrderQuery
     onPages([first]) {
       if (first?.needsCounts) void readTasks(OrderTab.all, 1)
     },
+  })
+
+  onUpdateItem(list, {
+    kind: 'order',
+    query: () => filter.value,
+    // Both are those of a row's task, and an order has two.
+    fieldsOf: ({ orderType: _type, executeTime: _time, ...order }) => order,
   })
 
   const indexOf = (task: RentalOrder) => list.rows.findIndex((row) => taskKey(row) === taskKey(task))
