@@ -44,6 +44,17 @@ beforeEach(async () => {
 afterEach(() => phone.im.disconnectWebSocket())
 
 describe('receiving', () => {
+  it('makes an own message the last of its conversation, unless a newer one has come', async () => {
+    const { im } = phone
+    const { clientMsgId } = await im.sendTextMessage({ conversationId: PLAIN, content: '出发了' })
+    const copy = incoming(PLAIN, 5, { content: '出发了', clientMsgId, fromUserId: MY_ID })
+    push({ ...copy, syncMode: 'self_sync' })
+    expect(im.findConversation(PLAIN)).toMatchObject({ last: '出发了', unread: 0 })
+    push(incoming(PLAIN, 6, { content: '收到' }))
+    push({ ...copy, syncMode: 'self_sync' })
+    expect(im.findConversation(PLAIN)).toMatchObject({ last: '收到' })
+  })
+
   it('counts a message unless it is muted, on screen or one’s own', () => {
     const { im } = phone
     push(incoming(PLAIN, 1, { extraData: JSON.stringify({ mentions: [{ userId: `${MY_ID}` }] }) }))

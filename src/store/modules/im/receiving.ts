@@ -64,8 +64,9 @@ export function createReceiving(state: ImState) {
     if (isUnread && !isInTotal && !isMutedOrFolded(conversation)) state.INCREMENT_UNREAD_COUNT()
     if (!conversation) return
     const isInRow = isCounted(message, conversation.countedUpTo, held)
-    // A recount takes over the row's count, but not its last message.
-    if (isInRow && (message.sendTimeMs ?? 0) <= (conversation.lastMessageTimeMs ?? 0)) return
+    // A recount takes over the row's count, but not its last message. An own one may be heard of late.
+    if ((isInRow || isOwn) && (message.sendTimeMs ?? Infinity) <= (conversation.lastMessageTimeMs ?? 0))
+      return
     const isReadElsewhere = isInRow && conversation.unread === 0
     state.patchConversation(conversationId, {
       ...lastMessageFields(message, Date.now()),
@@ -82,8 +83,9 @@ export function createReceiving(state: ImState) {
     const message = mapMessageRow(entry.message, { mode: 'live', selfSync: isOwn })
     if (isOwn) websocket.queue.remove(message.clientMsgId)
     if (!state.ADD_MESSAGE({ conversationId, message })) {
-      if (isOwn) state.updateMessages(conversationId, ownCopyRule(message))
-      return
+      if (!isOwn) return
+      state.updateMessages(conversationId, ownCopyRule(message))
+      return noteArrival(conversationId, message, { isOwn })
     }
 
     if (!state.findConversation(conversationId)) {
