@@ -42,9 +42,13 @@ it('sends one request for the refreshes that wait, and no recount after a search
   getConversationList.mockClear().mockResolvedValue({ rows: [group(2)], total: 1 })
 
   list.keyword.value = ' 群 '
-  await Promise.all([list.refreshConversations(), list.refreshConversations()])
+  await Promise.all([list.search(), list.refreshConversations()])
   expect(getConversationList).toHaveBeenCalledExactlyOnceWith({ pageNum: 1, pageSize: 100, keyword: '群' })
   expect(list.filteredChats.value).toMatchObject([{ id: 2 }])
+
+  list.keyword.value = 'たなk'
+  await list.refreshConversations()
+  expect(getConversationList).toHaveBeenLastCalledWith({ pageNum: 1, pageSize: 100, keyword: '群' })
 })
 
 it('keeps what the user changed while an older list was on its way', async () => {
@@ -59,6 +63,18 @@ it('keeps what the user changed while an older list was on its way', async () =>
     { id: 1, isPinned: true, unread: 0 },
     { id: 3, isPinned: false, unread: 3 },
   ])
+})
+
+it('takes over what changed while it was cut off, also when a recount overtakes the pages', async () => {
+  const { im, bus, list } = await openList()
+  getConversationList.mockImplementationOnce(async () => {
+    im.patchConversation(1, { unread: 4 })
+    return { rows: [{ ...group(1), conversationName: '新宿', isPinned: 1 }, group(2)], total: 2 }
+  })
+  bus.emit('im:reconnected')
+  await expect
+    .poll(() => list.filteredChats.value)
+    .toMatchObject([{ id: 1, name: '新宿', isPinned: true, unread: 4 }, { id: 2 }])
 })
 
 it('reloads after a reconnection, without a recount, and leaves the chat on screen read', async () => {

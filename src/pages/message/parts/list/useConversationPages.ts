@@ -23,7 +23,7 @@ export function useConversationPages() {
   const im = useImStore()
   const { isVisible } = usePage()
   const keyword = ref('')
-  /** The keyword that the listed pages were searched by. */
+  /** The keyword last submitted. */
   let sought = ''
   /** The unread total is to be counted again once the pages are there. */
   let isRecountDue = false
@@ -33,7 +33,6 @@ export function useConversationPages() {
     immediate: false,
     keyOf,
     async fetch({ pageNum, pageSize }) {
-      if (list.pageNum === 0) sought = keyword.value.trim()
       const before = new Map(im.conversations.map((chat) => [keyOf(chat), chat]))
       const { rows } = await getConversationList({ pageNum, pageSize, keyword: sought || undefined })
       return {
@@ -51,7 +50,8 @@ export function useConversationPages() {
 
   /**
    * The server may have built its row before a message that the store has since taken, or before the user
-   * pinned, read or hid the conversation. Then the store is right, as it always is about what is read on screen.
+   * pinned, read or hid the conversation. Then the store is right about what has changed since, as it always is
+   * about what is read on screen.
    */
   function latestOf(given: ImConversation, before: ConversationPage['before']) {
     const [earlier, known] = [before.get(keyOf(given)), im.findConversation(given.id)]
@@ -61,7 +61,11 @@ export function useConversationPages() {
     if (known === earlier) return [row]
     const hasNewMessage = known.lastMessageTimeMs !== earlier?.lastMessageTimeMs
     const lead = (known.lastMessageTimeMs ?? 0) - (row.lastMessageTimeMs ?? 0)
-    return [lead > 0 || (lead === 0 && !hasNewMessage) ? known : row]
+    if (lead < 0 || (lead === 0 && hasNewMessage)) return [row]
+    const changed = Object.entries(known).filter(
+      ([field, value]) => value !== Reflect.get(earlier ?? {}, field),
+    )
+    return [{ ...row, ...Object.fromEntries(changed) }]
   }
 
   function takePages(pages: ConversationPage[]): void {
@@ -77,8 +81,15 @@ export function useConversationPages() {
 
   /** Also has the unread total counted again, which asks for every page. */
   function refreshConversations() {
+    if (!keyword.value) sought = ''
     isRecountDue = true
     return list.refreshSoon()
+  }
+
+  /** Until then, what is being typed changes nothing. */
+  function search() {
+    sought = keyword.value.trim()
+    return refreshConversations()
   }
 
   watch(
@@ -95,5 +106,5 @@ export function useConversationPages() {
   // The shell has the total counted.
   useAppEvent('im:reconnected', () => void list.refreshSoon())
 
-  return { keyword, list, chats, refreshConversations }
+  return { keyword, list, chats, search, refreshConversations }
 }
