@@ -68,7 +68,7 @@ export const [provideRecordCentre, useRecordCentre] = defineContext('record cent
     immediate: false,
   })
   const { list, applied } = records
-  onShow(() => list.reload())
+  onShow(() => list.refresh())
 
   const showsStatus = computed(() => params.formType !== FORM_KINDS.accMaintenance.type)
 
