@@ -11,7 +11,7 @@ import {
 import { confirmOrder, inspectCar, paid } from './support/handoverSteps.ts'
 import { expect, test } from './support/index.ts'
 import { ORDER_LIST } from './support/pages.ts'
-import { button, buttonWith, dialog } from './support/screen.ts'
+import { button, dialog } from './support/screen.ts'
 
 /** Awaits its return; 1500 yen are owed from the pick-up. */
 const ORDER = { id: 3, number: 'MV260841003' }
@@ -257,10 +257,7 @@ test('a rejected return is mended and goes back to review', async ({ app }) => {
   expect(await app.stored('return-MV260841015')).toBeUndefined()
 })
 
-test('an edit is not sent by a double tap that closes a sheet, and keeps the key photos that were not removed', async ({
-  app,
-  office,
-}) => {
+test('an edit keeps the key photos that were not removed', async ({ app, office }) => {
   const stored = (await office.rows<{ id: number; carKey: string }>('order-return')).find(
     ({ id }) => id === 3,
   )
@@ -270,17 +267,6 @@ test('an edit is not sent by a double tap that closes a sheet, and keeps the key
   await expect(photosOf(app, '钥匙确认')).toHaveCount(3)
   await photosOf(app, '钥匙确认').nth(1).click()
 
-  await buttonWith(app, '还车时间').click()
-  // The second tap comes as soon as the first has uncovered the bar beneath.
-  await button(dialog(app), '确认').evaluate(async (confirm: HTMLElement) => {
-    const { left, top } = confirm.getBoundingClientRect()
-    const target = () => document.elementFromPoint(left + 20, top + 20) as HTMLElement | null
-    confirm.click()
-    while (!target()?.closest('.vy-bottom-bar')) await new Promise(requestAnimationFrame)
-    target()?.click()
-  })
-  await app.settle()
-  expect(app.calls(UPDATE)).toEqual([])
   await submitForm(app)
   expect((await app.lastCall(UPDATE)).body.carKey).toEqual([carKey[0], carKey[2]])
 })

@@ -2,7 +2,6 @@ import { computed, reactive, ref } from 'vue'
 import { deleteFavorite, getFavoriteList, sendFavorite } from '@/api/im'
 import { useBusy } from '@/composables/useBusy'
 import { useLookup } from '@/composables/useLookup'
-import { useSecondTap } from '@/composables/useSecondTap'
 import { filterFavorites, normalizeFavoriteItem, type FavoriteItem } from '@/domain/im/actions/favorites'
 import { isSameId } from '@/domain/im/wire'
 import { isRecord } from '@/domain/values'
@@ -24,8 +23,6 @@ export function useFavoriteList({ conversation: { chatId }, composer, scroll }: 
     onFailure: (failure) => tellFailure(failure, tr('加载收藏失败')),
   })
   const { busy: favoriteSubmitting, run } = useBusy()
-  /** A double tap on the delete question would send the card beneath it, where the web view counts no taps. */
-  const { mayTapAgain: isResting, noteTap } = useSecondTap()
   /** As it was drawn when its answer was lost. It was sent if the list now names another time of its last use. */
   let unanswered: FavoriteItem | undefined
 
@@ -88,7 +85,6 @@ export function useFavoriteList({ conversation: { chatId }, composer, scroll }: 
     if (!favoriteId || !guard('message.favorite')) return
     const question = { title: tr('删除收藏'), content: tr('确定删除这条收藏吗？') }
     const isConfirmed = await showModal({ ...question, confirmColor: 'var(--color-danger)' })
-    noteTap()
     if (!isConfirmed) return
     const deleted = await attempt(deleteFavorite(favoriteId))
     if (!deleted.ok) return tellFailure(deleted, tr('删除失败'))
@@ -103,7 +99,6 @@ export function useFavoriteList({ conversation: { chatId }, composer, scroll }: 
     favoriteLoading: computed(() => favorites.state === 'loading'),
     favoriteFailed: computed(() => favorites.state === 'failed'),
     favoriteSubmitting,
-    isResting,
     filteredFavoriteList: computed(() =>
       filterFavorites(favorites.rows, favoriteTypeFilter.value, favoriteKeyword.value),
     ),
