@@ -11,7 +11,14 @@ import {
   tapSubmit,
   tick,
 } from './support/formSteps.ts'
-import { confirmOrder, explainContract, fillProcedures, inspectCar, paid } from './support/handoverSteps.ts'
+import {
+  confirmOrder,
+  confirmPlate,
+  explainContract,
+  fillProcedures,
+  inspectCar,
+  paid,
+} from './support/handoverSteps.ts'
 import { expect, test } from './support/index.ts'
 import type { TestOffice } from './support/office.ts'
 import { LOGIN } from './support/pages.ts'
@@ -43,13 +50,13 @@ const carReturn = {
 
 type Handover = typeof pickUp
 
-async function openForm(app: App, { folder, orderId }: Handover) {
+async function openForm(app: App, { folder, orderId }: Handover, isLoaded = true) {
   await app.open(`/pages/form/${folder}/save?order_id=${orderId}`)
-  await confirmOrder(app)
+  await confirmOrder(app, { isLoaded })
 }
 
-async function fillForm(app: App, handover: Handover) {
-  await openForm(app, handover)
+async function fillForm(app: App, handover: Handover, isLoaded = true) {
+  await openForm(app, handover, isLoaded)
   await handover.fill(app)
   await input(app, '备注').fill('钥匙两把')
 }
@@ -197,8 +204,9 @@ test('a return whose debts did not load says so, and asks before it is filed', a
   await app.fail('GET /admin/etc-manager/tree', 'abort')
   await app.fail('GET /form/order-pick-up/by/*', 'abort', { times: 1 })
   await app.fail('GET /car/order/by/*', 'abort', { times: 1 })
-  await fillForm(app, carReturn)
+  await fillForm(app, carReturn, false)
   await button(warning, '重试').click()
+  await confirmPlate(app)
   await expect(input(app, '车牌号')).toBeVisible()
   await expect(warning).toBeVisible()
 
@@ -253,10 +261,11 @@ test('a pay type left empty goes out with the remainder', async ({ app }) => {
 
 test('a pick-up is not filed without the rental period that prices it', async ({ app }) => {
   await app.fail('GET /car/order/by/*', 'abort', { times: 1 })
-  await fillForm(app, pickUp)
+  await fillForm(app, pickUp, false)
   await tapSubmit(app)
   await app.expectToast(/订单未加载/)
   await button(app.screen.getByRole('note').filter({ hasText: '订单未加载' }), '重试').click()
+  await confirmPlate(app)
   await expect(input(app, '订单取车时间')).toBeVisible()
   await submitForm(app)
   expect(app.calls('POST /form/order-pick-up/create')).toMatchObject([{ body: { carId: 1 } }])

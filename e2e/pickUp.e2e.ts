@@ -11,7 +11,7 @@ import {
   submitForm,
   tick,
 } from './support/formSteps.ts'
-import { confirmOrder, explainContract, fillProcedures } from './support/handoverSteps.ts'
+import { confirmOrder, confirmPlate, explainContract, fillProcedures } from './support/handoverSteps.ts'
 import { expect, test } from './support/index.ts'
 import { ORDER_LIST } from './support/pages.ts'
 import { button } from './support/screen.ts'
@@ -202,11 +202,12 @@ test('a reopened form keeps a billing start picked by hand, and names the total 
   const tomorrow = dayAt(1, '10:05')
   const reply = await app.hold(`GET /car/order/by/${ORDER}`)
   await app.open(NEW_FORM)
-  await confirmOrder(app)
+  await confirmOrder(app, { isLoaded: false })
   await tick(app, 'チャイルドシート')
   await tick(app, '现金')
   await expect(input(app, '实收金额')).toHaveValue('--')
   reply.release()
+  await confirmPlate(app)
   await expect(input(app, '实收金额')).toHaveValue('2200')
   await opener.click()
   await pickTime(app, tomorrow)
@@ -236,7 +237,7 @@ test('an add-on ticked before the order came is charged, also when the price lis
 }) => {
   await app.fail('GET /car/order/by/*', 'abort', { times: 1 })
   await app.open(NEW_FORM)
-  await confirmOrder(app)
+  await confirmOrder(app, { isLoaded: false })
   await tick(app, 'チャイルドシート')
   await expect(input(app, '实收金额')).toHaveValue('--')
 

@@ -209,6 +209,7 @@ test('an on-site remark is added from the order sheet, which shows the car that 
   await app.expectToast('添加成功')
   await expect(dialog(app, '订单详情')).toContainText('傘の忘れ物あり')
   await expect(dialog(app, '注意')).toContainText('品川 330 わ 10-24')
+  await button(dialog(app, '注意'), '取消').click()
   await expect(app.screen.locator('[inert]', { hasText: '检查车辆情况' })).toHaveCount(1)
 })
 

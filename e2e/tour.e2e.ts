@@ -50,6 +50,7 @@ async function addPhoto(app: App, label: string) {
 
 async function confirmOrder(app: App) {
   await button(app, the('Confirm')).click()
+  await expect(dialog(app)).toContainText('Plate No.')
   await answerDialog(app, 'Confirm')
 }
 

@@ -3,9 +3,19 @@ import type { App } from './app.ts'
 import { addPhotos, answer, input, tapSubmit } from './formSteps.ts'
 import { button } from './screen.ts'
 
-export async function confirmOrder(app: App) {
+const orderQuestion = (app: App) => app.page.getByRole('dialog', { name: '注意' })
+
+/** Confirms the plate that the question shows, which comes by itself when the order arrives late. */
+export async function confirmPlate(app: App) {
+  await expect(orderQuestion(app)).toContainText(/车牌号：\s*\S/)
+  await button(orderQuestion(app), '确认').click()
+}
+
+/** The number is all there is to confirm while the order has not arrived. */
+export async function confirmOrder(app: App, { isLoaded = true } = {}) {
   await button(app, '确认').click()
-  await button(app.page.getByRole('dialog', { name: '注意' }), '确认').click()
+  if (isLoaded) await confirmPlate(app)
+  else await button(orderQuestion(app), '确认').click()
   await expect(button(app, '已确认')).toBeDisabled()
 }
 
