@@ -125,6 +125,41 @@ test('a photo that Android closes the app behind goes into its draft, or goes', 
   await expect.poll(photos).toEqual([older])
 })
 
+test('a full phone says so, and keeps the photo that it could not copy', async ({ app, phone }) => {
+  await phone.signIn('driver')
+  await app.open('/pages/form/parking/save?car_id=1&car_number=1')
+  const field = app.screen.locator('[data-anchor=clearPhoto]')
+  const photo = phone.disk.write(`${folders.CACHE}/.Pic.jpg`, (await app.jpeg()).buffer)
+  phone.camera.willGive(photo)
+  phone.disk.room = 0
+  await tap(field, '拍照')
+  await app.expectToast('手机存储空间不足')
+  expect(phone.disk.list()).toContain(photo)
+
+  // There is room for the copy, and none for the stamped photo.
+  phone.camera.willGive(photo)
+  phone.disk.room = 1
+  await tap(field, '拍照')
+  await expect(field.getByRole('listitem')).toHaveText(/手机存储空间不足\s*重试/)
+  phone.disk.room = Infinity
+  await button(field, '重试').click()
+  await expect(button(field, '删除')).toHaveCount(1)
+})
+
+test('stamped photos that the app was ended over go with the next launch', async ({ app, phone }) => {
+  const stamped = () => phone.disk.list(`${folders.DATA}/_doc/watermark_cache`)
+  await phone.signIn('driver')
+  await app.open('/pages/form/parking/save?car_id=1&car_number=1')
+  const field = app.screen.locator('[data-anchor=clearPhoto]')
+  phone.camera.willGive(phone.disk.write(`${folders.CACHE}/.Pic.jpg`, (await app.jpeg()).buffer))
+  await tap(field, '拍照')
+  await expect(button(field, '删除')).toHaveCount(1)
+  expect(stamped()).toHaveLength(1)
+  await phone.closeApp()
+  await app.open('/pages/mine/index')
+  await expect.poll(stamped).toEqual([])
+})
+
 test('a picture that is asked for compressed does not go up whole', async ({ app, office, phone }) => {
   await office.patch('order-accident', 1, { jianJiShuPhoto: `${office.origin}/store/first.jpg` })
   await phone.signIn('admin')

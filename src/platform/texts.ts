@@ -16,6 +16,7 @@ type TextName =
   | 'recordVideo'
   | 'leftOut'
   | 'chooseSingly'
+  | 'storageFull'
 
 type PlatformTexts = Record<TextName, () => string>
 

@@ -28,5 +28,6 @@ export const texts: Plugin = (app) => {
     recordVideo: () => tr('录像'),
     leftOut: () => tr('一次最多添加{limit}项，其余{count}项未添加'),
     chooseSingly: () => tr('此相册无法一次提供多个文件，请逐个选择'),
+    storageFull: () => tr('手机存储空间不足'),
   })
 }

@@ -10,7 +10,10 @@ import { loadMessaging } from './messaging'
 
 async function launch() {
   void confirmRunningBundle()
-  if (isNative) void import('@/utils/upload/lostPhotos').then(({ recoverLostPhotos }) => recoverLostPhotos())
+  if (isNative) {
+    void import('@/utils/upload/lostPhotos').then(({ recoverLostPhotos }) => recoverLostPhotos())
+    void import('@/utils/watermark/stamp').then(({ removeLeftPhotos }) => removeLeftPhotos())
+  }
   const shell = createShell(featureFlags.isFeatureEnabled('im') ? await loadMessaging() : undefined)
   shell.onLaunch()
   if (isAppVisible()) shell.onShow()

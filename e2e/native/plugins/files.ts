@@ -27,6 +27,8 @@ export class Disk {
   readonly files = new Map<string, Buffer>()
   readonly changedAt = new Map<string, number>()
   readonly folders = new Set(Object.values(folders))
+  /** For how many more files. */
+  room = Infinity
 
   read(uri: string) {
     const content = this.files.get(pathOf({ path: uri }))
@@ -39,6 +41,11 @@ export class Disk {
     if (recursive) this.makeFolder(posix.dirname(path))
     if (!this.folders.has(posix.dirname(path)))
       throw new Rejection('Missing parent directory', 'OS-PLUG-FILE-0011')
+    if (this.room-- <= 0)
+      throw new Rejection(
+        "'writeFile' failed with: write failed: ENOSPC (No space left on device)",
+        'OS-PLUG-FILE-0013',
+      )
     this.files.set(path, content)
     this.changedAt.set(path, Date.now())
     return path

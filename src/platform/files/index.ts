@@ -1,4 +1,5 @@
 import { chooseSide } from '../runtime'
+import { platformText } from '../texts'
 import { browserStore } from './browser'
 import { DOCUMENTS, isLocalFile, normalizePath, tempPath, TEMPORARY } from './paths'
 import type { FileEntry, FileStore, FileUrl } from './types'
@@ -38,12 +39,20 @@ export async function beginsAs(path: string, test: (start: string) => boolean): 
   }
 }
 
+/** Its message is for the user. */
+export class StorageFullError extends Error {}
+
+function explainFull(error: unknown): never {
+  const isFull = /ENOSPC|out of space|QuotaExceeded/i.test(String(error))
+  throw isFull ? new StorageFullError(platformText('storageFull')) : error
+}
+
 /** Makes the folders on the way, as `copyFile` does. */
 export const writeFile = async (path: string, content: Blob) =>
-  (await store()).write(normalizePath(path), content)
+  (await store()).write(normalizePath(path), content).catch(explainFull)
 
 export const copyFile = async (from: string, to: string) =>
-  (await store()).copy(normalizePath(from), normalizePath(to))
+  (await store()).copy(normalizePath(from), normalizePath(to)).catch(explainFull)
 
 /** Nothing for a file that is missing or cannot be asked about, which no caller could use either. */
 export const getFileInfo = async (path: string): Promise<FileEntry | undefined> =>

@@ -1,15 +1,18 @@
+import { showToast } from '../feedback/notices'
 import {
   baseName,
   copyFile,
   getFileInfo,
   releaseTempFile,
   removeFile,
+  StorageFullError,
   tempPath,
   toDevicePath,
 } from '../files'
 import { TEMPORARY } from '../files/paths'
 import { platformName } from '../runtime'
 import { compressImage } from './images'
+import { READING_TIME_MS } from './limit'
 import type { ChosenFile, MediaSource } from './types'
 
 export const COMPRESSED_QUALITY = 80
@@ -39,7 +42,15 @@ export async function removeIfOurs(uri: string, source: MediaSource) {
 export async function toChosenFile({ uri = '' }: NativeFile, source: MediaSource): Promise<ChosenFile> {
   const name = baseName(uri)
   const path = tempPath(name)
-  await copyFile(uri, path).finally(() => removeIfOurs(uri, source))
+  try {
+    await copyFile(uri, path)
+  } catch (error) {
+    releaseTempFile(path)
+    if (!(error instanceof StorageFullError)) throw error
+    showToast(error.message, { duration: READING_TIME_MS })
+    throw new Error('chooseMedia:fail cancelled, the phone is full')
+  }
+  await removeIfOurs(uri, source)
   return { path, name, size: await sizeOf(path) }
 }
 

@@ -3,14 +3,17 @@ import { tr } from '@/locales'
 import { exportCanvas, inTurn, withCanvas, withPicture, type ImageFormat } from '@/platform/canvas'
 import {
   DOCUMENTS,
+  listFiles,
   releaseTempFile,
   removeFile,
+  StorageFullError,
   uniqueName,
   writeFile,
   writeTempFile,
 } from '@/platform/files'
 import type { MediaSource } from '@/platform/media'
 import { platformName } from '@/platform/runtime'
+import { attempt } from '../attempt'
 import { renderAppWatermarkCanvas } from './draw'
 import { logFailure, logStage } from './log'
 import { isOutputWatermarkMissing } from './verify'
@@ -35,8 +38,17 @@ async function persistAppTempFile(image: Blob, format: ImageFormat): Promise<str
     return STAMPED_FOLDER + name
   } catch (error) {
     logFailure('watermark:persist:error', error)
-    return writeTempFile(image, name).catch(() => '')
+    return writeTempFile(image, name).catch((failure: unknown) => {
+      if (failure instanceof StorageFullError) throw failure
+      return ''
+    })
   }
+}
+
+/** Those of an earlier run, which the system ended with their form open. */
+export async function removeLeftPhotos() {
+  const files = (await attempt(listFiles(STAMPED_FOLDER))).value ?? []
+  for (const { path, modifiedAt } of files) if (modifiedAt < performance.timeOrigin) discardPhotoFile(path)
 }
 
 /** Frees a chosen, compressed or stamped file. Any other path or address is left alone. */
