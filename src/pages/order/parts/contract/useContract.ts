@@ -5,7 +5,6 @@ import { useBookedEquipment } from '@/composables/order/useBookedEquipment'
 import { useRecordLoad } from '@/composables/useRecordLoad'
 import { blankContract, contractOptions, type ContractPhotoField } from '@/domain/order/legacyContract'
 import type { RentalOrder } from '@/domain/order/record'
-import type { UploadItem } from '@/domain/upload/items'
 import { onLoad, usePage } from '@/platform/pages'
 
 export const [provideContract, useContract] = defineContext('contract', () => {
@@ -29,8 +28,8 @@ export const [provideContract, useContract] = defineContext('contract', () => {
     loadOrder,
     booked,
     params: reactive(blankContract()),
-    /** What each photo field shows, with the photos that are still on their way. */
-    photos: shallowReactive<Partial<Record<ContractPhotoField, UploadItem[]>>>({}),
+    /** Why a photo field is not whole yet. */
+    unsent: shallowReactive<Partial<Record<ContractPhotoField, string>>>({}),
     options: contractOptions(),
   }
 })

@@ -4,8 +4,6 @@ import { useFirstFailure } from '@/composables/useFirstFailure'
 import type { Check } from '@/domain/checks'
 import type { RentalOrder } from '@/domain/order/record'
 import { resolvePdfOutputFileName } from '@/domain/pdf/fileName'
-import type { UploadItem } from '@/domain/upload/items'
-import { unsentReason } from '@/domain/upload/summary'
 import { tr } from '@/locales'
 import { showToast, withLoading } from '@/platform/feedback'
 import { nowText } from '@/utils/clock'
@@ -14,17 +12,17 @@ import { savePdfAsFile } from '@/utils/pdf/save'
 import { guard } from '@/utils/permission'
 import type { useContract } from './useContract'
 
-type Photos = Record<string, UploadItem[] | undefined>
+type Reasons = Record<string, string | undefined>
 
 /** The PDF would lack what is still on its way. */
-const isWhole = (field: string): Check<Photos> => ({
-  fails: (photos) => unsentReason(photos[field] ?? []) !== '',
-  text: (photos) => unsentReason(photos[field] ?? []),
+const isWhole = (field: string): Check<Reasons> => ({
+  fails: (unsent) => !!unsent[field],
+  text: (unsent) => unsent[field] ?? '',
   anchor: field,
 })
 
 /** Turns the element `contract`, however it is filled in, into a PDF named after the order. */
-export function useContractPdf({ orderDetail, photos }: ReturnType<typeof useContract>) {
+export function useContractPdf({ orderDetail, unsent }: ReturnType<typeof useContract>) {
   const contract = useTemplateRef<HTMLElement>('contract')
   const findFailure = useFirstFailure()
   const { run } = useBusy()
@@ -47,8 +45,8 @@ export function useContractPdf({ orderDetail, photos }: ReturnType<typeof useCon
     const order = orderDetail.value
     if (!element || !guard('order.operate')) return
     if (!order) return showToast(tr('订单还未加载，无法生成PDF'))
-    const unsent = findFailure(Object.keys(photos).map(isWhole), () => ({ ...photos }))
-    if (unsent) showToast(unsent.text, { mask: true })
+    const failure = findFailure(Object.keys(unsent).map(isWhole), () => ({ ...unsent }))
+    if (failure) showToast(failure.text, { mask: true })
     else await run(() => render(element, order))
   }
 
