@@ -58,6 +58,7 @@ test('the order number wins over the id, whatever it holds, and a refused read s
   await app.fail('GET /app/order/1', { status: 403 }, { times: 1 })
   await app.open(`${DETAIL}?id=1`)
   await expect(button(app, '重试')).toBeVisible()
+  await expect(button(app, '添加备注')).toBeDisabled()
   expect(app.calls('/app/equipment/preselect/*')).toHaveLength(1)
 
   await app.fail('GET /app/order/1', 'abort', { times: 1 })
