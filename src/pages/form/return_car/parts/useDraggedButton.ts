@@ -1,4 +1,4 @@
-import { computed, shallowRef, type Ref } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { useDrag } from '@/composables/useDrag'
 import { keepWithin } from '@/domain/values'
 
@@ -13,12 +13,12 @@ const GAP = { side: 12, top: 96, bottom: 110 }
 const TAP_SLACK = 4
 
 /** A floating button that can be moved off whatever it covers. */
-export function useDraggedButton(viewport: Ref<Size>, onDrag: () => void) {
+export function useDraggedButton(viewport: Size, onDrag: () => void) {
   const dropped = shallowRef<{ left: number; top: number }>()
   const { follow } = useDrag()
 
   const position = computed(() => {
-    const { width, height } = viewport.value
+    const { width, height } = viewport
     const { left = width, top = height - BUTTON - Math.round(0.11 * height) } = dropped.value ?? {}
     return {
       left: keepWithin(left, GAP.side, width - BUTTON - GAP.side),
