@@ -113,6 +113,21 @@ export const officeRaces: Race[] = [
     arrives: { remark: '鍵は事務所', status: 5 },
   },
   {
+    name: "a remark on a car's status, while a colleague enters another, and once more",
+    account: 'manager',
+    route: '/pages/mine/car/edit_status?id=6',
+    fill: (app) => input(app, '备注').fill('鍵は事務所'),
+    meanwhile: (office) => office.patch('cars', 6, { remark: '洗車済み' }),
+    async send(app) {
+      await button(app, '更新状态').click()
+      await app.expectToast('记录已有变化，未提交。请核对最新内容后再操作')
+      await app.settle()
+      await button(app, '更新状态').click()
+    },
+    call: 'PUT /car/manager/update',
+    arrives: { remark: '鍵は事務所' },
+  },
+  {
     name: "an order's remark, while a colleague notes a deposit",
     route: '/pages/order/orderDetail?id=3',
     async fill(app) {

@@ -52,6 +52,20 @@ export const taskRaces: Race[] = [
     arrives: { carNumber: '成田 300 わ 26-49', endTime: moved.endTime },
   },
   {
+    name: "a plate's change, while the office moves the order to another car",
+    route: ORDER_LIST,
+    async fill(app) {
+      await tapOnPickUp(app, '修改车牌')
+      await answerDialog(app, '修改')
+      await dialog(app).getByRole('option', { name: '成田 300 わ 26-49' }).click()
+    },
+    meanwhile: (office) => office.patch('orders', 1, moved),
+    send: (app) => answerDialog(app, '确认'),
+    call: 'PUT /app/order/operator',
+    says: '记录已有变化，未提交。请核对最新内容后再操作',
+    shows: moved.carNumber,
+  },
+  {
     name: "a plate's confirmation, while the office moves the order to another car",
     route: ORDER_LIST,
     fill: (app) => tapOnPickUp(app, '修改车牌'),

@@ -12,7 +12,7 @@ vi.mock('@/api/order', async (original) => ({
   ...(await original<object>()),
   getOrderDetail: async () => ({ data: { ...stored } }),
   listOrder: async () => ({
-    rows: [{ orderId: 'MV1', orderType: 1, carId: 1, carNumber: 'A' }],
+    rows: [{ ...stored, isListed: true }],
     total: 1,
     statisticsOrderVo: {},
   }),
@@ -44,5 +44,6 @@ it('gives the row its new plate and car together, once the server has taken them
   accept({})
   await flushPromises()
   expect(tasks.list.rows[0]).toMatchObject({ carId: 2, carNumber: 'B' })
+  expect(updateOperatorOrder).toHaveBeenLastCalledWith(expect.objectContaining({ isListed: true }))
   expect(await choose(3, 'C', Promise.reject({ code: 400 }))).toMatchObject({ carId: 2, carNumber: 'B' })
 })

@@ -94,7 +94,8 @@ export function useTasks(tab: Ref<number>, filter: Readonly<Ref<RentalOrderQuery
     const { id, orderType, executeTime } = opened
     async function read() {
       const { data } = await getOrderDetail(id)
-      return data && { ...data, orderType, executeTime }
+      // A list may tell more of an order than its record does.
+      return data && { ...opened, ...data, orderType, executeTime }
     }
     return checkEdit(read, { opened, mine: { ...opened, ...changes }, restsOn: ['status', ...restsOn] })
   }

@@ -38,7 +38,13 @@ export function useStatusEdit() {
 
   const { submitting, submit, ...forFields } = useSubmit(
     form,
-    { onFailed: resetStatus },
+    {
+      // What was entered stays, and goes over the car as it is by then with the next try.
+      onFailed() {
+        resetStatus()
+        void load()
+      },
+    },
     {
       isAllowed: () => guard('car.edit'),
       async send() {
@@ -56,7 +62,7 @@ export function useStatusEdit() {
   )
 
   provide(saveFormKey, {
-    state: computed(() => (state.value === 'empty' ? 'failed' : state.value)),
+    state: computed(() => (detail.value ? 'ready' : state.value === 'empty' ? 'failed' : state.value)),
     isEdit: ref(true),
     submitting,
     isFiled,
