@@ -1,6 +1,6 @@
 import { isBlank, type Id } from '@/domain/values'
 import { bus } from '@/platform/bus'
-import { onRemovedElsewhere, storage } from '@/platform/storage'
+import { onRemovedElsewhere, storage, whenInStep } from '@/platform/storage'
 
 declare module '@/platform/bus' {
   interface AppEvents {
@@ -63,6 +63,9 @@ export function noteSession() {
   const noted = sessionNumber
   return () => noted === sessionNumber
 }
+
+/** Waits for a token that another tab has just stored. */
+export const whenTokenInStep = () => whenInStep(TOKEN_KEY)
 
 /** Another tab may have signed out, and the next user in: nothing under way here is theirs. */
 export const onSignedOutElsewhere = (listener: () => void) =>

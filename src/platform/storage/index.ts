@@ -16,6 +16,16 @@ function follow(key: string, text: string | null) {
   else if (entries.delete(key)) removalListeners.get(key)?.()
 }
 
+const CHECK_MS = 20
+
+/** Resolves once this tab has heard of what the others have written to the key, or has waited a second for it. */
+export async function whenInStep(key: string) {
+  for (let checks = 50; checks > 0 && backend.peek; checks--) {
+    if (backend.peek(key) === (entries.get(key) ?? null)) return
+    await new Promise((resolve) => setTimeout(resolve, CHECK_MS))
+  }
+}
+
 /** Fills the map before the app mounts. On a phone `secretKeys` live in the system's protected store. */
 export async function loadStorage(secretKeys: readonly string[] = []) {
   if (isNative) backend = (await import('./native')).createNativeBackend(secretKeys)

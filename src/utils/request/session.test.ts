@@ -100,7 +100,7 @@ describe('an expired session', () => {
   it("goes on with another tab's token when both have renewed it together", async () => {
     const calls = fakeServer(({ line, headers }) => {
       if (line.includes('refresh-token')) return renewed
-      if (headers.Authorization === 'Bearer new') setTimeout(setToken, 100, 'newest')
+      if (headers.Authorization === 'Bearer new') setToken('newest')
       return headers.Authorization === 'Bearer newest' ? { code: 0, data: line } : { code: 401 }
     })
     expect(await outcomes('/a')).toEqual(['GET /a'])

@@ -4,17 +4,23 @@ import { isRecord, toRecord } from '@/domain/values'
 import { showModal } from '@/platform/feedback'
 import { HttpError, httpRequest } from '@/platform/http'
 import { getTopPage, reLaunch } from '@/platform/pages'
-import { getRefreshToken, getSessionNumber, getTenantId, getToken, noteSession, setToken } from '@/utils/auth'
-import { pause } from '@/utils/pause'
+import {
+  getRefreshToken,
+  getSessionNumber,
+  getTenantId,
+  getToken,
+  noteSession,
+  setToken,
+  whenTokenInStep,
+} from '@/utils/auth'
 import { bodyCode, isEnvelope, isSuccessCode } from './envelope'
 import { errorText, isUnanswered, isWebPage, NETWORK_ERROR, toApiError } from './errors'
 import { toQueryString } from './query'
 import type { PreparedCall } from './types'
 
 const RENEWAL_PATH = '/system/auth/refresh-token'
-/** What another tab may take to store the token that it has been given. */
-const OTHER_TAB_MS = 500
-const JUST_NOW_MS = 5000
+/** How long another tab may keep this one waiting: a sleeping one never gives its turn back. */
+const LONGEST_TURN_MS = 10_000
 const signInPaths = ['/system/auth/login', '/system/auth/resolve-tenant']
 
 interface SessionHandlers {
@@ -27,7 +33,6 @@ type Renewal = 'done' | 'refused' | 'unanswered'
 
 let handlers: SessionHandlers | undefined
 let pendingRenewal: { session: number; result: Promise<Renewal> } | undefined
-let lastGiven = { token: '', at: 0 }
 let sessionDialogOpen = false
 
 /** The store stands above the request function, so it hands in its part at start-up. */
@@ -73,16 +78,20 @@ function announceToken(token: string) {
   }
 }
 
-async function renew(session: number): Promise<Renewal> {
-  const token = getToken()
+/** Tabs that renew the session at the same time end each other's token. Over plain HTTP there are no locks. */
+function inTurn(work: () => Promise<Renewal>): Promise<Renewal> {
+  if (!window.isSecureContext) return work()
+  const signal = AbortSignal.timeout(LONGEST_TURN_MS)
+  return navigator.locks.request(RENEWAL_PATH, { signal }, work).catch(work)
+}
+
+async function renew(session: number, refused: string): Promise<Renewal> {
   try {
-    // Tabs that renew the session together end each other's token, and the last one given is about to be stored.
-    if (token === lastGiven.token && Date.now() - lastGiven.at < JUST_NOW_MS) await pause(OTHER_TAB_MS)
-    if (getToken() !== token) return 'done'
+    await whenTokenInStep()
+    if (getToken() !== refused) return 'done'
     const renewed = await fetchRenewedSession()
     if (session !== getSessionNumber()) return 'refused'
     setToken(renewed)
-    lastGiven = { token: renewed.accessToken, at: Date.now() }
     announceToken(renewed.accessToken)
     return 'done'
   } catch (error) {
@@ -97,7 +106,9 @@ async function renew(session: number): Promise<Renewal> {
 /** Calls that meet 401 together share one renewal. */
 function renewSession(): Promise<Renewal> {
   const session = getSessionNumber()
-  if (pendingRenewal?.session !== session) pendingRenewal = { session, result: renew(session) }
+  const refused = getToken()
+  if (pendingRenewal?.session !== session)
+    pendingRenewal = { session, result: inTurn(() => renew(session, refused)) }
   return pendingRenewal.result
 }
 
