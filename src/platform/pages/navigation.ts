@@ -56,8 +56,9 @@ const pagesKept: Record<NavigationKind, (entries: readonly StackEntry[]) => read
 /** A new release takes away the files that an open tab would load next. */
 async function offerNewRelease() {
   const script = document.querySelector('script[type=module][src]')?.getAttribute('src')
+  if (!script) return
   const page = await (await fetch(location.pathname, { cache: 'no-store' })).text()
-  const isReplaced = script && page.includes('id="app"') && !page.includes(script)
+  const isReplaced = page.includes('id="app"') && !page.includes(script)
   if (isReplaced && (await showModal({ content: platformText('newRelease'), showCancel: true })))
     location.reload()
 }
