@@ -15,6 +15,7 @@ function rowProblems(name: string, row: string[]): string[] {
   return LANGUAGES.flatMap((language, column) => {
     const text = texts[column]
     if (!text) return `lacks ${language}`
+    if (text.includes('\t')) return `has a tab, which parts the texts in the build, in ${language}`
     if (!OWN_EDGES.includes(name) && edgesOf(text) !== edgesOf(texts[0] ?? '')) {
       return `begins or ends with other blanks in ${language}`
     }

@@ -32,6 +32,11 @@ it.each<[Catalogue, Catalogue, string[]]>([
   [{ '约 ': sound }, { '约 ': sound }, []],
   [{}, {}, ['a.ts: "约 " has no row']],
   [{ '约 ': sound.with(2, '') }, {}, ['a.json: "约 " lacks ko']],
+  [
+    { '约 ': sound.with(1, 'Ab\tout ') },
+    {},
+    ['a.json: "约 " has a tab, which parts the texts in the build, in en'],
+  ],
   [{ '约 ': sound.with(1, 'About') }, {}, ['a.json: "约 " begins or ends with other blanks in en']],
   [{ '约 ': sound.with(1, '约 ') }, {}, ['a.json: "约 " has Chinese left in en']],
   [{ '约 ': sound.with(2, '약： ') }, {}, ['a.json: "约 " has Chinese left in ko']],

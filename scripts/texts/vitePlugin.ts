@@ -5,12 +5,15 @@ const MODULE_ID = 'virtual:text-tables'
 const RESOLVED_ID = `\0${MODULE_ID}`
 const HARDCODED_PREFIX = 'hardcoded.'
 
-/** Each key once, and each language's texts together, which is what compresses best. */
+/**
+ * Each key once, and each language's texts together in the order of the Chinese ones, which is what compresses
+ * best. One text for each list, parted by tabs: engines read it much faster than literals of this size.
+ */
 function packTable(rows: Map<string, string[]>) {
-  const columnOf = (column: number) => JSON.stringify([...rows.values()].map((texts) => texts[column] ?? ''))
-  // As JSON text, which engines read much faster than literals of this size, and only when asked to.
+  const sorted = [...rows].sort(([, [one = '']], [, [other = '']]) => (one < other ? -1 : 1))
+  const columnOf = (column: number) => sorted.map(([, texts]) => texts[column] ?? '').join('\t')
   return {
-    keys: JSON.stringify([...rows.keys()]),
+    keys: sorted.map(([key]) => key).join('\t'),
     columns: Object.fromEntries(LANGUAGES.map((language, column) => [language, columnOf(column)])),
   }
 }

@@ -11,9 +11,9 @@ function once<Value>(make: () => Value) {
 const rowsOf = (column: string[]) => new Map(column.map((cell, row) => [cell, row]))
 
 function openTable(table: PackedTable) {
-  const keys = once((): string[] => JSON.parse(table.keys))
+  const keys = once(() => table.keys.split('\t'))
   const parsed: Partial<Record<Locale, string[]>> = {}
-  const texts = (locale: Locale): string[] => (parsed[locale] ??= JSON.parse(table.columns[locale]))
+  const texts = (locale: Locale): string[] => (parsed[locale] ??= table.columns[locale].split('\t'))
   const rowsByKey = once(() => rowsOf(keys()))
   const rowsByWording = once(() => rowsOf(texts('zh')))
 

@@ -1,9 +1,9 @@
 /** Built from `catalogues/` by scripts/texts/vitePlugin.ts. */
 declare module 'virtual:text-tables' {
   export interface PackedTable {
-    /** JSON: the key of each row. */
+    /** The key of each row, parted by tabs. */
     keys: string
-    /** JSON: a language's text in each row; empty where it has none. */
+    /** A language's text in each row, parted by tabs; empty where it has none. */
     columns: Record<'zh' | 'ja' | 'en' | 'ko' | 'zh-TW', string>
   }
   /** The named keys, and the entries of the `hardcoded` group without its name. */
