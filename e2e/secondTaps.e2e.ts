@@ -11,12 +11,19 @@ test.beforeEach(({ page }) => page.clock.install())
 
 /** Answers the sheet, and taps in the same place again a while after it has gone. */
 async function tapTwice(app: App, answer: Locator, pause: number) {
+  const { clock, mouse } = app.page
   await answer.hover()
+  // Time passes only as told, however busy the machine.
+  await clock.pauseAt(Date.now() + 5000)
   await answer.click()
-  await expect(dialog(app)).toHaveCount(0)
-  await app.page.clock.fastForward(pause)
-  await app.page.mouse.down()
-  await app.page.mouse.up()
+  await expect(async () => {
+    await clock.runFor(20)
+    expect(await dialog(app).count()).toBe(0)
+  }).toPass()
+  await clock.runFor(pause)
+  await mouse.down()
+  await mouse.up()
+  await clock.resume()
   await app.settle()
 }
 
