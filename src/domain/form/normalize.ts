@@ -21,12 +21,18 @@ export const toPhotoList = (value: unknown) => toList(value) as string[]
 
 const toSingleValue = (value: unknown): unknown => (Array.isArray(value) ? value[0] || '' : (value ?? ''))
 
-/** One entry a pay type, with all that was taken by it. The server may send a pay type as text. */
-const normalizePayDetails = (value: unknown) =>
+type PayEntry = Record<string, unknown>
+
+/** The server may send a pay type as text. */
+const toPayEntries = (value: unknown): PayEntry[] =>
+  toList(value)
+    .filter(isRecord)
+    .map((entry) => (isBlank(entry.payType) ? entry : { ...entry, payType: Number(entry.payType) }))
+
+/** One entry a pay type, with all that was taken by it. */
+const joinPayEntries = (entries: PayEntry[]) =>
   joinPerKey(
-    toList(value)
-      .filter(isRecord)
-      .map((entry) => (isBlank(entry.payType) ? entry : { ...entry, payType: Number(entry.payType) })),
+    entries,
     ({ payType }) => toText(payType),
     (earlier, later) =>
       isBlank(earlier.amount) ? later : { ...later, amount: sumOf([earlier, later], ({ amount }) => amount) },
@@ -34,9 +40,10 @@ const normalizePayDetails = (value: unknown) =>
 
 /**
  * The server sends photo and detail fields as lists, as comma-separated text or not at all, and spells
- * the filler's name in three ways. Gives a copy in the one shape that the pages rely on.
+ * the filler's name in three ways. Gives a copy in the one shape that the pages rely on. A row of a
+ * list keeps its payments apart: a settlement names a record once for each.
  */
-export function formRecordNormaliser(value: unknown): unknown {
+export function formRecordNormaliser(value: unknown, isRow = false): unknown {
   if (!isRecord(value)) return value
   const record = { ...value }
   const name = record.nickName || record.nickname || record.operUserName
@@ -45,7 +52,8 @@ export function formRecordNormaliser(value: unknown): unknown {
     record.nickname ||= name
   }
   for (const field of listFields) record[field] = toList(record[field])
-  record.payDetails = normalizePayDetails(record.payDetails)
+  const payments = toPayEntries(record.payDetails)
+  record.payDetails = isRow ? payments : joinPayEntries(payments)
   record.sign = toSingleValue(record.sign)
   // A return can be filed with several photos of the key.
   if (toArray(record.carKey).length < 2) record.carKey = toSingleValue(record.carKey)

@@ -30,7 +30,8 @@ export function toEnvelope(body: unknown, { path, shape }: PreparedCall): unknow
   if (page && shape.firstRow) envelope.data = page.rows[0] ?? null
 
   if (servesForms(path)) {
-    if (Array.isArray(envelope.rows)) envelope.rows = envelope.rows.map(formRecordNormaliser)
+    if (Array.isArray(envelope.rows))
+      envelope.rows = envelope.rows.map((row) => formRecordNormaliser(row, true))
     if (isRecord(envelope.data) && !pageIn(envelope.data)) envelope.data = formRecordNormaliser(envelope.data)
   }
   return envelope
