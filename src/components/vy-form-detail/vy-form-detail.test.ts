@@ -4,6 +4,7 @@ import { h, type Component } from 'vue'
 import { useReviewDetail } from '@/composables/form/useReviewDetail'
 import type { FormRecord, ReviewDecision } from '@/domain/form/record'
 import * as system from '@/platform/system'
+import { fakeServer } from '@/testing/fakeServer'
 import { grant, openTestPage, toastText } from '@/testing/testPage'
 import { setToken } from '@/utils/auth'
 import VyFormDetail from './vy-form-detail.vue'
@@ -187,6 +188,7 @@ test('a decision on a record that is gone, or may no longer be read, says that i
 })
 
 test('the hosted page gets the token encoded, and the log never does', async () => {
+  fakeServer(() => ({ code: 0, data: { user: {} } }))
   setToken('se&cret')
   const openExternal = vi
     .spyOn(system, 'openExternal')

@@ -5,9 +5,9 @@ import { openTestPage, toastText } from '@/testing/testPage'
 import { useCustomerAnalysis } from './useCustomerAnalysis'
 
 it.each([
-  ['a text', 'busy'],
+  ['no total', { code: 0 }],
   ['a total that is no number', { code: 0, total: 'many' }],
-])('shows the analysis without a customer count that is answered with %s', async (_, count) => {
+])('shows the analysis without a customer count when the answer has %s', async (_, count) => {
   fakeServer(() => count)
   const { exposed: analysis } = await openTestPage('/pages/mine/customer/statistics', useCustomerAnalysis)
   await analysis.load()
