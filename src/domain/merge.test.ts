@@ -19,6 +19,14 @@ test.each([
   expect(differences(a, b).length === 0).toBe(isSame)
 })
 
+test('an end that somebody else has moved keeps a start from passing it', () => {
+  const opened = { startTime: '10:00', endTime: '14:00', remark: '' }
+  const moved = (mine: object) =>
+    mergeEdit({ opened, sent: [opened], mine: { ...opened, ...mine } }, { ...opened, endTime: '11:00' }).moved
+  expect(moved({ startTime: '12:00' })).toEqual(['endTime'])
+  expect(moved({ remark: 'A' })).toEqual([])
+})
+
 type Row = Record<'status' | 'remark' | 'place' | 'oilMoney' | 'fareMoney' | 'sumMoney', number>
 const fields = ['remark', 'place', 'oilMoney', 'fareMoney'] as const
 

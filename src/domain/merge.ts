@@ -8,6 +8,8 @@ const parts = {
   /** Amounts, the lines and payments they are made of, the days they are charged for, and who pays. */
   money:
     /(money|price|percent|costs|fee|amount|payType)$|^((pay|payVoucher|pickUp|return|expense)Details|commissionType|(pickUp|return)Time|items|supplierId|customerId)$/i,
+  /** A start and an end: moved apart, they might trade places. */
+  period: /^(start|end)Time$/,
   /** A plate, and an order of that car. */
   car: /^(car|order)(Id|Number)$/,
 }
