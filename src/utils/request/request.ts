@@ -33,7 +33,8 @@ export function request(options: RequestOptions): Promise<unknown> {
 /** A refused read rejects, without a toast, as code 403: empty, it would pass for nothing there. */
 async function read<Data>(options: RequestOptions) {
   const reply = await request<Data>(options)
-  if (reply.refused) throw { ...toApiError(403, { msg: reply.reason }), isUntold: true } satisfies ApiError
+  if (reply.refused)
+    throw { ...toApiError(403, {}), data: { msg: reply.reason }, isUntold: true } satisfies ApiError
   return reply
 }
 

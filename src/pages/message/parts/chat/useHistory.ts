@@ -1,6 +1,7 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useDelay } from '@/composables/useDelay'
+import { toRecord } from '@/domain/values'
 import { useImStore } from '@/store/modules/im'
 import { attempt } from '@/utils/attempt'
 import { errorText, isTemporary } from '@/utils/request'
@@ -9,6 +10,9 @@ import type { Conversation } from './useConversation'
 
 const PAGE_SIZE = 100
 const LONGEST_BLANK_MS = 650
+
+/** The server's own words, which the refusal of a read holds in its data. */
+const reasonOf = (error: unknown) => errorText(toRecord(error).data, errorText(error))
 
 /** The store's messages of this conversation, and the loading of their pages. */
 export function useHistory({ chatId: conversationId }: Conversation) {
@@ -45,7 +49,7 @@ export function useHistory({ chatId: conversationId }: Conversation) {
     const page = await attempt(im.loadConversationMessages({ conversationId, pageSize: PAGE_SIZE }))
     isPaged.value = hasMoreMessages.value = page.value?.hasMore ?? false
     hasFailed.value = !page.ok
-    refusal.value = page.ok || isTemporary(page.error) ? '' : errorText(page.error)
+    refusal.value = page.ok || isTemporary(page.error) ? '' : reasonOf(page.error)
     isSettled.value = true
   }
 
