@@ -4,14 +4,14 @@ import { tr } from '@/locales'
 import { showToast, withLoading } from '@/platform/feedback'
 import { buildRoute, type Query } from '@/platform/pages'
 import { openExternal } from '@/platform/system'
-import { attempt } from './attempt'
+import { attempt, tellFailure } from './attempt'
 import { getToken } from './auth'
 
 /** Opens a record's hosted page, which makes its PDF, in the system browser. */
 export async function openWebForm(folder: string, id: string, extraQuery?: Query) {
   // The page cannot renew the session, and reading a record may have outlasted the token. Any call renews it.
   const session = await withLoading(tr('加载中'), () => attempt(getInfo()))
-  if (!session.ok) return
+  if (!session.ok) return tellFailure(session, tr('打开浏览器失败'))
   const query = { id, token: getToken(), autoDownload: 1, ...extraQuery }
   try {
     await openExternal(`${appConfig.webFormBaseUrl}/#${buildRoute(`/pages/form/${folder}/detail`, query)}`)

@@ -190,6 +190,7 @@ test('a decision on a record that is gone, or may no longer be read, says that i
 test('the hosted page gets the token encoded, and the log never does', async () => {
   fakeServer(() => ({ code: 0, data: { user: {} } }))
   setToken('se&cret')
+  fakeServer(() => ({ code: 0, data: { user: { id: 4 } } }))
   const openExternal = vi
     .spyOn(system, 'openExternal')
     .mockImplementation((url) => Promise.reject(new Error(url)))
