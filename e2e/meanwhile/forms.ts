@@ -34,13 +34,20 @@ export const formRaces: Race[] = [
     arrives: { remark: '4階 C-01', parkingAddress: '成田空港 P2', status: expect.any(Number) },
   },
   {
-    name: "a reviewed form's edit, while a colleague rewords the same remark and the office adds a claim number",
-    route: '/pages/form/parking/save?parking_id=4',
-    fill: (app) => input(app, '备注').fill('4階 C-01'),
-    meanwhile: (office) => office.patch('parking', 4, { remark: '屋上', claimNumber: 'C-9' }),
-    send: (app) => button(app, '修改').click(),
+    name: "a reviewed form's edit, while a colleague rewords the same remark",
+    route: '/pages/form/parking/detail?id=4',
+    async fill(app) {
+      await button(app, '修改').click()
+      await input(app, '备注').fill('4階 C-01')
+    },
+    meanwhile: (office) => office.patch('parking', 4, { remark: '屋上' }),
+    async send(app) {
+      await button(app, '修改').click()
+      await app.expectToast('记录已有变化，未提交。请核对最新内容后再操作')
+      await app.page.goBack()
+    },
     call: 'PUT /form/parking/update',
-    says: '记录已有变化，未提交。请核对最新内容后再操作',
+    shows: '屋上',
   },
   {
     name: "a reviewed form's edit, while the office adds a claim number",

@@ -108,14 +108,7 @@ export function useReviewDetail<Item extends FormRecord>(
     void reload()
   })
   onPullDownRefresh(reload)
-  // A decision sends the whole record, and would put the old one back over the edit.
-  onRecordEdited(
-    () => record.value?.id,
-    () => {
-      record.value = null
-      return reload()
-    },
-  )
+  onRecordEdited(() => record.value?.id, reload)
   watch(state, (outcome) => {
     if (outcome === 'empty') record.value = null
   })

@@ -91,9 +91,10 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
       const opened: Form & FormRecord = stored.value
       const mine = { ...body, status: editStatus(opened.status, form) }
       const edit = { opened, unchanged, mine, restsOn: ['status'] }
-      await api.update(await checkEdit(record.fetchRecord, edit))
+      const update = checkEdit(record.fetchRecord, edit).then(api.update)
+      // Whoever is refused, or has lost only the reply, looks there for what is filed.
+      await update.finally(() => announceEdit(opened.id))
       isOutdated = true
-      announceEdit(opened.id)
       if (removedPhotos.length > 0) await deleteMultipleFile({ key: removedPhotos.splice(0) })
     } else {
       const isWhole = await create({ ...body })
