@@ -3,7 +3,8 @@ import { createApp } from 'vue'
 import { quietly } from '@/utils/request'
 // Each test imports afresh; this compiles the modules before the first one's time runs.
 import './lifecycle'
-import type { Messaging, ReminderResult } from './messaging'
+import type { ReminderFetchResult } from '@/store/modules/reminder'
+import type { Messaging } from './messaging'
 
 const { push, update, launch } = vi.hoisted(() => ({
   push: {
@@ -27,7 +28,9 @@ vi.mock('@/config', async (original) => {
 vi.mock('@/platform/pages/launch', () => ({ getLaunchUrl: () => launch.url, startPages() {} }))
 
 const [ORDERS, DETAIL, MINE] = ['/pages/order/index', '/pages/order/orderDetail', '/pages/mine/index']
-const noReminders: ReminderResult = {
+const noReminders: ReminderFetchResult = {
+  outcome: 'loaded',
+  reminders: [],
   shouldPlaySound: false,
   newOrderIds: [],
   hasNewReminder: false,
@@ -35,6 +38,8 @@ const noReminders: ReminderResult = {
   newRelocationCount: 0,
   newTimeChangeCount: 0,
 }
+
+const emptyQueue = { shouldPlaySound: false, items: [], unreadCount: 0, error: null }
 
 function fakeMessaging() {
   const websocket = { isConnected: false, send: vi.fn(), clearMessageQueue: vi.fn() }
@@ -49,7 +54,7 @@ function fakeMessaging() {
       resetState: vi.fn(),
     },
     supportQueue: {
-      fetchQueue: vi.fn(async () => ({ shouldPlaySound: false, unreadCount: 0 })),
+      fetchQueue: vi.fn(async () => emptyQueue),
       resetQueue: vi.fn(),
     },
     reminder: {
@@ -212,7 +217,9 @@ test('the two page checks of a cold start step back once', async () => {
 
 test('the support queue is polled faster on the conversation list, and announces new customers', async () => {
   const { bus, supportQueue, notifySupportQueue } = await coldStart()
-  supportQueue.fetchQueue.mockClear().mockResolvedValueOnce({ shouldPlaySound: true, unreadCount: 3 })
+  supportQueue.fetchQueue
+    .mockClear()
+    .mockResolvedValueOnce({ ...emptyQueue, shouldPlaySound: true, unreadCount: 3 })
   bus.emit('supportQueue:page-visibility', true)
   bus.emit('supportQueue:force-refresh')
   expect(supportQueue.fetchQueue.mock.calls).toEqual([

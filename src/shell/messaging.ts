@@ -1,51 +1,25 @@
 import type { ImFrame } from '@/domain/im/frames'
-import type { Id } from '@/domain/values'
-import type { CallOptions } from '@/utils/request'
-
-export interface SupportQueueResult {
-  shouldPlaySound: boolean
-  unreadCount: number
-}
-
-export interface ReminderResult {
-  shouldPlaySound: boolean
-  newOrderIds: Id[]
-  hasNewReminder: boolean
-  newUrgentCount: number
-  newRelocationCount: number
-  newTimeChangeCount: number
-}
+import type { useImStore } from '@/store/modules/im'
+import type { useReminderStore } from '@/store/modules/reminder'
+import type { useSupportQueueStore } from '@/store/modules/supportQueue'
+import type * as reminderGlobalBanner from '@/utils/reminderGlobalBanner'
+import type { websocket } from '@/utils/websocket'
 
 /** All that the shell knows of chat, the support queue and reminders. */
 export interface Messaging {
-  websocket: {
-    readonly isConnected: boolean
-    send(frame: ImFrame): boolean
-    clearMessageQueue(userId: Id): void
-  }
-  im: {
-    initWebSocket(options?: { forceReconnect: boolean }): void
-    disconnectWebSocket(): void
-    refreshUnreadCount(): Promise<number>
-    ensureConversationExists(target: { conversationId: Id }): Promise<unknown>
-    updateTabBarBadge(): void
-    resetState(): void
-  }
-  supportQueue: {
-    /** Never rejects. */
-    fetchQueue(query: { enableSound: boolean }, options: CallOptions): Promise<SupportQueueResult>
-    resetQueue(): void
-  }
-  reminder: {
-    loadKnownOrderIds(): void
-    /** Never rejects. */
-    fetchReminders(options: CallOptions): Promise<ReminderResult>
-    resetState(): void
-  }
-  reminderGlobalBanner: {
-    show(counts: { urgentCount: number; relocationCount: number; timeChangeCount: number }): void
-    hide(): void
-  }
+  websocket: Pick<typeof websocket, 'isConnected' | 'send' | 'clearMessageQueue'>
+  im: Pick<
+    ReturnType<typeof useImStore>,
+    | 'initWebSocket'
+    | 'disconnectWebSocket'
+    | 'refreshUnreadCount'
+    | 'ensureConversationExists'
+    | 'updateTabBarBadge'
+    | 'resetState'
+  >
+  supportQueue: Pick<ReturnType<typeof useSupportQueueStore>, 'fetchQueue' | 'resetQueue'>
+  reminder: Pick<ReturnType<typeof useReminderStore>, 'loadKnownOrderIds' | 'fetchReminders' | 'resetState'>
+  reminderGlobalBanner: Pick<typeof reminderGlobalBanner, 'show' | 'hide'>
   notifySupportQueue(waitingCount: number): void
 }
 

@@ -5,7 +5,8 @@ import { useRootGetters } from '@/store'
 import { hasPermissionRule } from '@/utils/permission'
 import { quietly } from '@/utils/request'
 import { syncBadgeFromStore } from './deviceServices'
-import type { Messaging, ReminderResult } from './messaging'
+import type { ReminderFetchResult } from '@/store/modules/reminder'
+import type { Messaging } from './messaging'
 
 const PERIOD_MS = 15_000
 
@@ -14,7 +15,7 @@ export function createReminderPoll({ reminder, reminderGlobalBanner }: Messaging
   /** Raised by every stop, so that a start still waiting for its first fetch knows it is void. */
   let run = 0
 
-  function handleReminderBanner(result: ReminderResult) {
+  function handleReminderBanner(result: ReminderFetchResult) {
     if (!result.hasNewReminder || getTopPage()?.path === REMINDER_LIST_PAGE) return
     reminderGlobalBanner.show({
       urgentCount: result.newUrgentCount,
