@@ -3,50 +3,49 @@ import { useRootGetters } from '@/store'
 
 const BIND_DELAY_MS = 2000
 
-const logError = (line: string) => (error: unknown) => console.error(line, error)
-
-/** Loads a service on first use and runs the step on it. The hosted web pages have neither service. */
+/**
+ * Loads a service on first use and runs the step on it; a failure is only logged. The hosted web pages have neither
+ * service.
+ */
 function lazily<Service>(load: () => Promise<Service>) {
   let service: Promise<Service> | undefined
-  return async (step: (service: Service) => unknown) => {
-    if (isAppRuntime) await step(await (service ??= load()))
+  return async (occasion: string, step: (service: Service) => unknown) => {
+    try {
+      if (isAppRuntime) await step(await (service ??= load()))
+    } catch (error) {
+      console.warn(`[App] ${occasion}异常:`, error)
+    }
   }
 }
 
 const withPush = lazily(() => import('@/utils/push').then(({ push }) => push))
 const withUpdate = lazily(() => import('@/utils/update').then(({ update }) => update))
 
-export const initPush = (occasion: string) =>
-  withPush((push) => push.initPush()).catch(logError(`[App] ${occasion} initPush异常:`))
+export const initPush = (occasion: string) => withPush(`${occasion} initPush`, (push) => push.initPush())
 
 export function initPushService() {
   void initPush('initPushService')
-  const bind = () =>
-    withPush((push) =>
-      push.bindPushDevice().catch((error: unknown) => console.warn('[App] 绑定推送设备失败:', error)),
-    ).catch(logError('[App] initPushService bindPushDevice异常:'))
+  const bind = () => withPush('initPushService bindPushDevice', (push) => push.bindPushDevice())
   setTimeout(bind, BIND_DELAY_MS)
 }
 
-export const unbindPushDevice = () => withPush((push) => push.unbindPushDevice())
+export const unbindPushDevice = () => withPush('unbindPushDevice', (push) => push.unbindPushDevice())
 
 export const resetPushClickSession = () =>
-  withPush((push) => push.resetPushClickSession()).catch(logError('[App] resetPushClickSession异常:'))
+  withPush('resetPushClickSession', (push) => push.resetPushClickSession())
 
 export const flushPendingPushNavigation = () =>
-  withPush((push) => push.flushPendingPushNavigation()).catch(
-    logError('[App] flushPendingPushNavigation异常:'),
-  )
+  withPush('flushPendingPushNavigation', (push) => push.flushPendingPushNavigation())
 
 export function syncBadgeFromStore() {
   const { unreadCount } = useRootGetters()
-  withPush((push) => (unreadCount > 0 ? push.setBadge(unreadCount) : push.clearBadge())).catch(
-    logError('[App] syncBadgeFromStore异常:'),
+  void withPush('syncBadgeFromStore', (push) =>
+    unreadCount > 0 ? push.setBadge(unreadCount) : push.clearBadge(),
   )
 }
 
 export const checkAppUpdate = (occasion: string) =>
-  withUpdate((update) => update.checkAppUpdate()).catch(logError(`[App] ${occasion} checkAppUpdate异常:`))
+  withUpdate(`${occasion} checkAppUpdate`, (update) => update.checkAppUpdate())
 
 export const confirmRunningBundle = () =>
-  withUpdate((update) => update.confirmRunningBundle()).catch(logError('[App] confirmRunningBundle异常:'))
+  withUpdate('confirmRunningBundle', (update) => update.confirmRunningBundle())
