@@ -11,6 +11,7 @@ export const resolveRule = createRuleResolver(featureFlags)
 /** Whether the signed-in user passes the rule. */
 export const can = (rule?: PermissionRule) => rights.satisfies(currentRights(), resolveRule(rule))
 
+/** @public */
 export const cannot = (rule?: PermissionRule) => !can(rule)
 
 export const hasPermissionRule = (rule?: PermissionRule) => can(rule)
@@ -22,8 +23,10 @@ export function guard(rule?: PermissionRule, { message }: { message?: string } =
   return false
 }
 
+/** @public */
 export const hasPermission = (permission?: string) => rights.hasPermission(currentRights(), permission)
 export const hasRole = (role?: string) => rights.hasRole(currentRights(), role)
+/** @public */
 export const hasMenuId = (menuId: unknown) => rights.hasMenuId(currentRights(), menuId)
 
 /** The exact string or the wildcard: no aliases, and no pass for the administrator roles. */
@@ -43,3 +46,19 @@ export const filterFormTypeItems = <Item extends { value?: unknown }>(
   items: readonly Item[] = [],
   mode?: FormTypeMode,
 ) => items.filter(({ value }) => canAccessFormType(value, mode))
+
+// Named one by one: spreading an `import * as` would add the bundler's helpers to the launch as a file.
+export const actionChecks = {
+  can,
+  canAccessFormType,
+  cannot,
+  filterByPermission,
+  filterFormTypeItems,
+  guard,
+  hasMenuId,
+  hasPermission,
+  hasPermissionRule,
+  hasRole,
+  holdsPermission,
+  resolveRule,
+}

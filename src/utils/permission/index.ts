@@ -2,31 +2,8 @@ import { APP_PERMISSION_ACTIONS } from '@/domain/permission/actions'
 import { dynamicPages } from '@/domain/permission/dynamicPages'
 import { APP_FORM_TYPE_ACTIONS, getFormTypePermissionRule } from '@/domain/permission/formTypes'
 import { APP_PAGE_PERMISSIONS, APP_PUBLIC_PAGES } from '@/domain/permission/pages'
-import {
-  can,
-  canAccessFormType,
-  cannot,
-  filterByPermission,
-  filterFormTypeItems,
-  guard,
-  hasMenuId,
-  hasPermission,
-  hasPermissionRule,
-  hasRole,
-  holdsPermission,
-  resolveRule,
-} from './actions'
-import {
-  canAccessCurrentRoute,
-  canAccessPage,
-  getCurrentRouteUrl,
-  getDefaultHomePage,
-  getPageRule,
-  guardCurrentRoute,
-  guardPage,
-  isPublicPage,
-  normalizePath,
-} from './pages'
+import { actionChecks } from './actions'
+import { pageChecks } from './pages'
 
 export * from './actions'
 export * from './pages'
@@ -40,26 +17,6 @@ export const permissionRules = {
   publicPages: APP_PUBLIC_PAGES,
   dynamicPages,
   getFormTypePermissionRule,
-  // Named one by one: spreading an `import * as` would add the bundler's helpers to the launch as a file.
-  can,
-  canAccessFormType,
-  cannot,
-  filterByPermission,
-  filterFormTypeItems,
-  guard,
-  hasMenuId,
-  hasPermission,
-  hasPermissionRule,
-  hasRole,
-  holdsPermission,
-  resolveRule,
-  canAccessCurrentRoute,
-  canAccessPage,
-  getCurrentRouteUrl,
-  getDefaultHomePage,
-  getPageRule,
-  guardCurrentRoute,
-  guardPage,
-  isPublicPage,
-  normalizePath,
+  ...actionChecks,
+  ...pageChecks,
 }

@@ -66,7 +66,20 @@ export function guardPage(url: string, { message, redirect, fallback }: GuardPag
 
 export const getCurrentRouteUrl = () => getTopPage()?.url ?? ''
 
+/** @public */
 export const canAccessCurrentRoute = () => canAccessPage(getCurrentRouteUrl())
 
 /** Save pages ask again just before they submit: rights can change while a form is being filled. */
 export const guardCurrentRoute = (options?: GuardPageOptions) => guardPage(getCurrentRouteUrl(), options)
+
+export const pageChecks = {
+  canAccessCurrentRoute,
+  canAccessPage,
+  getCurrentRouteUrl,
+  getDefaultHomePage,
+  getPageRule,
+  guardCurrentRoute,
+  guardPage,
+  isPublicPage,
+  normalizePath,
+}
