@@ -16,26 +16,10 @@ export interface PostPolicyRequest {
   contentType: string
 }
 
-/** Where a form upload goes, and the signed fields that it must carry. */
-export interface PostPolicy {
-  host: string
-  key: string
-  policy: string
-  qSignAlgorithm: string
-  qAk: string
-  qKeyTime: string
-  qSignTime: string
-  qSignature: string
-  successActionStatus?: string
-  path?: string
-  url?: string
-  configId?: unknown
-}
-
 // Silent: when one fails the file may still be stored another way, and whoever uploads tells when it is not.
 
 export const getCosPostPolicy = (data: PostPolicyRequest) =>
-  request<Partial<PostPolicy> | null>({
+  request({
     url: '/infra/file/post-policy',
     method: 'post',
     data,
