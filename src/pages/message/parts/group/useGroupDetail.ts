@@ -1,11 +1,11 @@
 import { computed, shallowRef, watchEffect } from 'vue'
 import { getConversation, getGroupTagOptions } from '@/api/im'
 import { useLatest } from '@/composables/useLatest'
+import { useLookup } from '@/composables/useLookup'
 import {
   blankGroupDetail,
   formatGroupTagOption,
   groupDetailFields,
-  type CustomerTagOption,
   type GroupDetail,
 } from '@/domain/im/group/detail'
 import { tr } from '@/locales'
@@ -14,15 +14,20 @@ import { useImStore } from '@/store/modules/im'
 import { attempt, tellFailure } from '@/utils/attempt'
 import { orIfRefused } from '@/utils/request'
 
+async function fetchTagOptions() {
+  const { rows } = await getGroupTagOptions()
+  return { rows: rows.flatMap((row) => formatGroupTagOption(row) ?? []) }
+}
+
 /** The group's name, settings and tag, as the server last confirmed them. */
 export function useGroupDetail(chatId: string) {
   const im = useImStore()
   const page = usePage()
-  const [detailLoad, optionsLoad] = [useLatest(), useLatest()]
+  const detailLoad = useLatest()
   /** Stands in while the store does not hold the conversation, as after a launch at this page. */
   const unlisted = shallowRef(blankGroupDetail(page.query.name ?? ''))
   const detail = computed<GroupDetail>(() => im.findConversation(chatId) ?? unlisted.value)
-  const groupTagOptions = shallowRef<CustomerTagOption[]>([])
+  const tagOptions = useLookup(fetchTagOptions, { enabled: false })
 
   watchEffect(() => detail.value.name && page.setTitle(detail.value.name))
 
@@ -33,13 +38,6 @@ export function useGroupDetail(chatId: string) {
     im.patchConversation(chatId, fields)
   }
 
-  async function loadCustomerTagOptions() {
-    const isCurrent = optionsLoad.take()
-    const reply = await attempt(getGroupTagOptions())
-    if (isCurrent())
-      groupTagOptions.value = reply.value?.rows.flatMap((row) => formatGroupTagOption(row) ?? []) ?? []
-  }
-
   async function loadConversationDetail() {
     const isCurrent = detailLoad.take()
     const reply = await attempt(orIfRefused(getConversation(chatId), null))
@@ -48,5 +46,5 @@ export function useGroupDetail(chatId: string) {
     else if (reply.value?.data) patchDetail(groupDetailFields(reply.value.data))
   }
 
-  return { detail, groupTagOptions, patchDetail, loadCustomerTagOptions, loadConversationDetail }
+  return { detail, tagOptions, patchDetail, loadConversationDetail }
 }

@@ -18,7 +18,7 @@ export function useGroupRecord() {
   /** Each read fails on its own, and the later ones still run. */
   async function loadPageData() {
     const steps = [
-      group.loadCustomerTagOptions,
+      group.tagOptions.retry,
       group.loadConversationDetail,
       () => Promise.all([group.members.retry(), group.loadGroupManagePermission()]),
       () => group.may.canInviteMembers && group.colleagues.retry(),

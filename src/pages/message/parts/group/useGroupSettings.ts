@@ -47,7 +47,7 @@ export function useGroupSettings(group: Group) {
     if (!mayChange()) return
     if (!group.may.canEditGroupName) return showToast(tr('您没有权限设置群标签'))
     if (!group.canShowCustomerTagSetting) return showToast(tr('仅客户群支持设置群标签'))
-    const tapped = group.groupTagOptions.find((option) => option.value === value)
+    const tapped = group.tagOptions.rows.find((option) => option.value === value)
     if (!tapped) return showToast(tr('群标签配置不存在'))
     const isRemoval = value === group.detail.customerTag
     const fields = customerTagFields(isRemoval ? undefined : tapped)

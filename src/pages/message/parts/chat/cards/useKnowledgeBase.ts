@@ -1,59 +1,56 @@
-import { ref, shallowRef } from 'vue'
+import { computed, ref } from 'vue'
 import { getQuickReplyCategories, getQuickReplyList } from '@/api/quickReplyApi'
 import { useLatest } from '@/composables/useLatest'
-import type { QuickReply, QuickReplyCategory } from '@/domain/im/chat/quickReply'
+import { useLookup } from '@/composables/useLookup'
 import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
-import { attempt, tellFailure } from '@/utils/attempt'
+import { tellFailure } from '@/utils/attempt'
 import { pause } from '@/utils/pause'
 
 const TYPING_REST_MS = 300
 
 /** The quick replies of a category and a keyword. A load that fails leaves what is listed. */
 export function useKnowledgeBase() {
-  const [categoriesLoad, entriesLoad] = [useLatest(), useLatest()]
-  const kbCategories = shallowRef<QuickReplyCategory[]>([])
-  const kbEntries = shallowRef<QuickReply[]>([])
+  const typing = useLatest()
   /** Null for all of them. */
   const kbActiveCategoryId = ref<Id | null>(null)
   const kbKeyword = ref('')
-  const kbLoading = ref(false)
+  const categories = useLookup(getQuickReplyCategories, { enabled: false })
+  const entries = useLookup(
+    () =>
+      getQuickReplyList({
+        categoryId: kbActiveCategoryId.value || undefined,
+        title: kbKeyword.value || undefined,
+      }),
+    { enabled: false, onFailure: (failure) => tellFailure(failure, tr('加载失败')) },
+  )
 
-  const loadKbCategories = () =>
-    categoriesLoad.run(getQuickReplyCategories(), ({ rows }) => (kbCategories.value = rows.filter(Boolean)))
-
-  async function loadKbEntries() {
-    const isCurrent = entriesLoad.take()
-    kbLoading.value = true
-    const query = { categoryId: kbActiveCategoryId.value || undefined, title: kbKeyword.value || undefined }
-    const reply = await attempt(getQuickReplyList(query))
-    if (!isCurrent()) return
-    if (reply.ok) kbEntries.value = reply.value.rows.filter(Boolean)
-    else tellFailure(reply, tr('加载失败'))
-    kbLoading.value = false
+  function load() {
+    typing.cancel()
+    return entries.retry()
   }
 
   return {
-    kbCategories,
-    kbEntries,
+    kbCategories: computed(() => categories.rows.filter(Boolean)),
+    kbEntries: computed(() => entries.rows.filter(Boolean)),
+    kbLoading: computed(() => entries.state === 'loading'),
     kbActiveCategoryId,
     kbKeyword,
-    kbLoading,
-    searchKb: loadKbEntries,
+    searchKb: load,
     startAfresh() {
       kbKeyword.value = ''
       kbActiveCategoryId.value = null
-      return Promise.all([loadKbCategories(), loadKbEntries()])
+      return Promise.all([categories.retry(), load()])
     },
     selectKbCategory(id: Id | null) {
       kbActiveCategoryId.value = id
-      return loadKbEntries()
+      return load()
     },
     async onKbSearchInput(keyword: string) {
       kbKeyword.value = keyword
-      const isCurrent = entriesLoad.take()
+      const isCurrent = typing.take()
       await pause(TYPING_REST_MS)
-      if (isCurrent()) await loadKbEntries()
+      if (isCurrent()) await load()
     },
   }
 }
