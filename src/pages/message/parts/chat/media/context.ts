@@ -1,7 +1,6 @@
 import { defineContext } from '@/composables/defineContext'
 import type { Chat } from '../context'
 import { useVoicePlayback } from '../voice/useVoicePlayback'
-import { useVoiceSending } from '../voice/useVoiceSending'
 import { useDocuments } from './useDocuments'
 import { useMediaChoice } from './useMediaChoice'
 import { useMediaSending } from './useMediaSending'
@@ -11,6 +10,6 @@ import { useVideoPreview } from './useVideoPreview'
 export const [provideMedia, useMedia] = defineContext('chat', (chat: Chat) => {
   const voice = useVoicePlayback(chat.conversation, chat.history)
   const video = useVideoPreview(chat.conversation, chat.history, voice.stopVoicePlayback)
-  const sending = { ...useMediaSending(chat), ...useVoiceSending(chat) }
+  const sending = useMediaSending(chat)
   return { voice, video, ...useMediaChoice(chat, sending), ...useDocuments(chat), ...sending }
 })

@@ -1,4 +1,4 @@
-import { uploadImage, uploadVideo } from '@/api/im'
+import { uploadImage, uploadVideo, uploadVoice } from '@/api/im'
 import type { ImMessage } from '@/domain/im/message'
 import {
   resolveLocalFileName,
@@ -27,8 +27,8 @@ interface SendOptions {
 }
 
 /**
- * Uploads a picture or a video and sends it. Both functions resolve true when the message is on its way. One whose
- * upload fails waits in the list with its file.
+ * Uploads a picture, a video or a recording and sends it. The functions resolve true when the message is on its way. One
+ * whose upload fails waits in the list with its file.
  */
 export function useMediaSending(chat: Chat) {
   const im = useImStore()
@@ -96,13 +96,26 @@ export function useMediaSending(chat: Chat) {
     return send(() => im.sendVideoMessage({ ...draft, localPath }), path)
   }
 
+  async function uploadAndSendVoice(path: string, duration: number, { clientMsgId }: SendOptions = {}) {
+    if (!guard('message.voice')) return false
+    const stored = await upload(tr('发送中...'), () => uploadVoice(path), clientMsgId)
+    const voiceUrl = stored.value?.url ?? ''
+    if (!voiceUrl && isSameUser()) showToast(stored.ok ? tr('上传失败') : tr('语音发送失败'))
+    const localPath = voiceUrl ? undefined : path
+    return send(
+      () => im.sendVoiceMessage({ conversationId, voiceUrl, duration, localPath, clientMsgId }),
+      path,
+    )
+  }
+
   /** Once more for the message that waits with its file. */
   function resendMedia(message: ImMessage, path: string) {
     const { fileName: name = '', fileType: type = '', fileSize: size = 0, clientMsgId } = message
     const { duration = 0, width = 0, height = 0, localPosterPath: thumbFilePath = '' } = message
+    if (message.type === 'voice') return uploadAndSendVoice(path, duration, { clientMsgId })
     const file = { path, name, type, size, video: { duration, width, height, thumbFilePath } }
     return (message.type === 'video' ? uploadAndSendVideo : uploadAndSendImage)(file, { clientMsgId })
   }
 
-  return { uploadAndSendImage, uploadAndSendVideo, resendMedia }
+  return { uploadAndSendImage, uploadAndSendVideo, uploadAndSendVoice, resendMedia }
 }

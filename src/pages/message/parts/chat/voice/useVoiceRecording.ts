@@ -8,7 +8,7 @@ import { attempt } from '@/utils/attempt'
 import { createImVoiceRecorder } from '@/utils/imVoiceRecorder'
 
 /** One press of the hold-to-talk button. What is still being recorded when the button goes is discarded. */
-export function useVoiceRecording(onRecorded: (path: string, seconds: number) => Promise<void>) {
+export function useVoiceRecording(onRecorded: (path: string, seconds: number) => Promise<unknown>) {
   const recorder = createImVoiceRecorder()
   const starts = useLatest()
   /** "released" is a finger that was lifted before the recorder ran. */
