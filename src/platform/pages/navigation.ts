@@ -59,8 +59,7 @@ async function offerNewRelease() {
   if (!script) return
   const page = await (await fetch(location.pathname, { cache: 'no-store' })).text()
   const isReplaced = page.includes('id="app"') && !page.includes(script)
-  if (isReplaced && (await showModal({ content: platformText('newRelease'), showCancel: true })))
-    location.reload()
+  if (isReplaced && (await showModal({ content: platformText('newRelease') }))) location.reload()
 }
 
 function open(kind: NavigationKind, url: string, onCreated?: (page: Page) => void) {

@@ -146,7 +146,6 @@ export async function offerSignIn() {
     const confirmed = await showModal({
       title: '提示',
       content: question,
-      showCancel: true,
       cancelText: '取消',
       confirmText: '确定',
     })

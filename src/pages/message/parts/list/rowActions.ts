@@ -49,8 +49,7 @@ export async function handlePin(chat: ImConversation) {
 
 export async function handleHide({ id }: ImConversation) {
   if (!guard(CHAT)) return
-  const question = { title: tr('提示'), content: tr('确定要隐藏该会话吗？') }
-  if (!(await confirmHere({ ...question, cancelText: tr('取消'), confirmText: tr('确定') }))) return
+  if (!(await confirmHere({ title: tr('提示'), content: tr('确定要隐藏该会话吗？') }))) return
   const hidden = await attempt(hideConversation(id))
   if (!hidden.ok) return tellFailure(hidden, tr('隐藏失败'), 'all')
   const im = useImStore()
