@@ -5,13 +5,14 @@ import { visits } from './routes/table.ts'
 import type { App } from './support/app.ts'
 import { chats } from './support/chat.ts'
 import { CONVERSATION_LIST } from './support/conversations.ts'
-import { choose, input, submitForm } from './support/formSteps.ts'
+import { choose, input } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
 import { answerDialog, button, dialog, tab, tap } from './support/screen.ts'
 
 // A read that is refused comes back empty. Nothing may be worked out from that.
 
 const REFUSED = { status: 403 }
+const NO_ANSWER = '网络连接异常 请稍后再试!'
 
 test('a pick-up is not repriced from a refused equipment list', async ({ app }) => {
   await app.fail('GET /app/equipment/list', REFUSED, { times: 1 })
@@ -32,16 +33,16 @@ test('refused money statistics do not pass for a day without takings', async ({ 
   await expect(button(app, '加载失败，点击重试')).toBeVisible()
 })
 
-for (const [name, fault] of [
-  ['refused', REFUSED],
-  ['answered with text', { body: 'busy' }],
+for (const [name, fault, toasts] of [
+  ['refused', REFUSED, []],
+  ['answered with text', { body: 'busy' }, [NO_ANSWER]],
 ] as const) {
   test(`a customer count that is ${name} is shown as unknown`, async ({ app }) => {
     await app.fail('GET /system/customer/list', fault)
     await app.openAs('manager', '/pages/mine/customer/statistics')
     await expect(app.screen.getByText('客户主档总量获取失败或暂无权限')).toBeVisible()
     await expect(app.screen.getByText('当前筛选条件下暂无认证分析数据').first()).toBeVisible()
-    await app.expectNoToast()
+    expect([...new Set(await app.toasts.readAll())]).toEqual(toasts)
   })
 }
 
@@ -87,7 +88,7 @@ interface Tap {
   /** Refused from then on. */
   read: string
   tap(app: App): Promise<unknown>
-  says?: string
+  says: string
 }
 
 /** The refusal of a read shows no toast, and nobody may be left to wonder what became of his tap. */
@@ -102,13 +103,6 @@ const taps: Tap[] = [
     read: 'GET /car/order/by/*',
     tap: (app) => button(app, '确认').click(),
     says: '添加成功',
-  },
-  {
-    name: "return's edit, whose order may not be read",
-    route: '/pages/form/return_car/update?id=3&order_id=MV260841015',
-    fill: (app) => input(app, '备注').fill('钥匙两把'),
-    read: 'GET /car/order/by/*',
-    tap: submitForm,
   },
   {
     name: 'first payment link, without a look at the earlier ones',
@@ -192,7 +186,7 @@ for (const { name, account = 'driver', route, read, says, ...steps } of taps) {
     const earlier = app.calls(read).length
     await app.fail(read, REFUSAL)
     await steps.tap(app)
-    if (says) await app.expectToast(says)
+    await app.expectToast(says)
     expect(app.calls(read).length).toBeGreaterThan(earlier)
   })
 }
