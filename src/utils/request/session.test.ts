@@ -72,6 +72,7 @@ describe('an expired session', () => {
     ["a gateway's page", () => new Response('<html>Bad Gateway', { status: 502 })],
     ["a gateway's record", () => Response.json({ error: 'unavailable' }, { status: 503 })],
     ["the server's own failure", () => ({ code: 500, msg: '系统异常' })],
+    ["a busy server's answer", () => ({ code: 429, msg: '请求过于频繁' })],
   ])(
     'may still be good when the renewal gets %s: the calls fail as without a network',
     async (_, renewal) => {

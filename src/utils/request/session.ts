@@ -46,12 +46,12 @@ export const isSignIn = (call: PreparedCall) => signInPaths.some((path) => call.
 /** Needs no renewal to succeed: the server no longer knows the session that was to end. */
 export const isSignOut = ({ path }: PreparedCall) => path === '/system/auth/logout'
 
-/** A gateway's or a hotspot's answer refuses nothing, and neither does a server that has itself failed. */
+/** A gateway's or a hotspot's answer refuses nothing, and neither does a server that has itself failed or is busy. */
 function refusesRenewal(status: number, code: number, body: unknown) {
   if (status === 401 && !isWebPage(body)) return true
   if (!isEnvelope(body)) return (status === 400 || status === 403) && isRecord(body)
   const error = toApiError(code, body)
-  return !isUnanswered(error) && error.msg !== NETWORK_ERROR
+  return !isUnanswered(error) && code !== 429 && error.msg !== NETWORK_ERROR
 }
 
 /** Goes past the request function, and takes a token from the body whatever the HTTP status. */
