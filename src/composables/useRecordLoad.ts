@@ -1,21 +1,26 @@
-import { ref } from 'vue'
+import { ref, shallowRef } from 'vue'
 import { useLatest } from '@/composables/useLatest'
 import { attempt } from '@/utils/attempt'
 
 export type LoadState = 'loading' | 'ready' | 'empty' | 'failed'
 
-/** Loads one record and hands it to `apply`. Of overlapping loads only the latest counts. */
+/** Loads one record, or the figures of one read. Of overlapping loads only the latest counts. */
 export function useRecordLoad<Item>(
   fetchRecord: () => Promise<Item | null | undefined>,
-  apply: (record: Item) => unknown,
+  apply?: (record: Item) => unknown,
 ) {
+  /** The last to arrive, which a failed load leaves; undefined until then. */
+  const record = shallowRef<Item>()
   const state = ref<LoadState>('loading')
   const latest = useLatest()
 
   async function fetchAndApply(isCurrent: () => boolean): Promise<LoadState> {
-    const record = await fetchRecord()
-    if (!record) return 'empty'
-    if (isCurrent()) await apply(record)
+    const found = await fetchRecord()
+    if (!found) return 'empty'
+    if (isCurrent()) {
+      record.value = found
+      await apply?.(found)
+    }
     return 'ready'
   }
 
@@ -26,5 +31,5 @@ export function useRecordLoad<Item>(
     if (isCurrent()) state.value = loaded.value ?? 'failed'
   }
 
-  return { state, load }
+  return { record, state, load }
 }

@@ -40,7 +40,7 @@ export function useFormRecord<Form extends object>(options: FormRecordOptions<Fo
   /** The record as the server has it now. */
   const fetchRecord = async () => (editedId ? (await api.get?.(editedId))?.data : find?.())
 
-  const loading = useRecordLoad(
+  const { state, load: reload } = useRecordLoad(
     async () => (editedId && load ? load(editedId) : fetchRecord()),
     (record: Form) => {
       stored.value = cloneData(record)
@@ -51,5 +51,5 @@ export function useFormRecord<Form extends object>(options: FormRecordOptions<Fo
   )
 
   const hasLookup = !!(editedId || find)
-  return { form, stored, replace, fetchRecord, isOpenedById: !!editedId, hasLookup, ...loading }
+  return { form, stored, replace, fetchRecord, isOpenedById: !!editedId, hasLookup, state, load: reload }
 }

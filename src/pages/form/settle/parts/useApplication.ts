@@ -1,4 +1,4 @@
-import { computed, shallowRef, watch } from 'vue'
+import { computed, watch } from 'vue'
 import { settlementApi } from '@/api/form/formBaseApi'
 import { getInfo } from '@/api/loginApi'
 import { getManageTree } from '@/api/userApi'
@@ -13,7 +13,6 @@ import {
   settlementType,
 } from '@/domain/claim/settlement'
 import { formatYen } from '@/domain/format'
-import type { UserInfo } from '@/domain/user/permissionInfo'
 import { isBlank, toNumber, toText } from '@/domain/values'
 import { spaced, tr } from '@/locales'
 import { usePage } from '@/platform/pages'
@@ -21,8 +20,8 @@ import { nowText } from '@/utils/clock'
 
 export function useApplication() {
   const { query, setTitle } = usePage()
-  const user = shallowRef<UserInfo>()
-  const { state: walletState, load: loadWallet } = useRecordLoad(getInfo, (info) => (user.value = info.user))
+  const { record: wallet, state: walletState, load: loadWallet } = useRecordLoad(getInfo)
+  const user = computed(() => wallet.value?.user)
 
   const { form, stored, isEdit, submitting } = useSaveForm({
     api: settlementApi,

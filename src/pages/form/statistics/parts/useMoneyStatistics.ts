@@ -1,9 +1,9 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { getUserTree, listFormStatistics } from '@/api/order'
 import { isSameValue } from '@/components/controls'
-import { useLatest } from '@/composables/useLatest'
+import { useLookup } from '@/composables/useLookup'
 import { useRecordLoad } from '@/composables/useRecordLoad'
-import { moneyTotals, type MoneyStatisticsRow } from '@/domain/form/moneyStatistics'
+import { moneyTotals } from '@/domain/form/moneyStatistics'
 import type { UserOption } from '@/domain/user/userOption'
 import { cloneData, type Id } from '@/domain/values'
 import { tr } from '@/locales'
@@ -27,22 +27,16 @@ export function useMoneyStatistics() {
   const filter = reactive<StatisticsFilter>({ getStartTime: today, getEndTime: today, userIds: [] })
   /** What the totals on show were asked with; the sheet's changes wait for `apply`. */
   const applied = shallowRef(cloneData(filter))
-  const rows = shallowRef<MoneyStatisticsRow[]>()
-  const operators = shallowRef<UserOption[]>([])
-  const latestOperators = useLatest()
+  const operators = useLookup(getUserTree, { enabled: false })
 
-  const { state, load } = useRecordLoad(
-    () => listFormStatistics(applied.value),
-    (reply) => (rows.value = reply.rows),
-  )
+  const { record: statistics, state, load } = useRecordLoad(() => listFormStatistics(applied.value))
 
   function loadTotals() {
-    rows.value = undefined
+    statistics.value = undefined
     return load()
   }
 
-  const loadAll = () =>
-    Promise.all([loadTotals(), latestOperators.run(getUserTree(), (reply) => (operators.value = reply.rows))])
+  const loadAll = () => Promise.all([loadTotals(), operators.retry()])
   onLoad(loadAll)
   onPullDownRefresh(loadAll)
 
@@ -51,8 +45,8 @@ export function useMoneyStatistics() {
     operators,
     state,
     loadTotals,
-    totals: computed(() => moneyTotals(rows.value)),
-    chosenOperators: computed(() => operatorNames(operators.value, applied.value.userIds)),
+    totals: computed(() => moneyTotals(statistics.value?.rows)),
+    chosenOperators: computed(() => operatorNames(operators.rows, applied.value.userIds)),
     dateLine: computed(() => {
       const { getStartTime, getEndTime } = applied.value
       return getStartTime || getEndTime ? getStartTime + tr(' 至 ') + getEndTime : tr('全部')

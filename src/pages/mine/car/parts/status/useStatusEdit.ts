@@ -1,4 +1,4 @@
-import { computed, provide, reactive, ref, shallowRef } from 'vue'
+import { computed, provide, reactive, ref } from 'vue'
 import { getCar, updateCar } from '@/api/carApi'
 import { saveFormKey } from '@/composables/form/saveFormContext'
 import { useSubmit } from '@/composables/form/useSubmit'
@@ -19,7 +19,6 @@ const LEAVE_AFTER_MS = 800
 export function useStatusEdit() {
   const { id } = usePage().query
   const leaveLater = useLeaveLater()
-  const detail = shallowRef<Car>()
   const form = reactive<Required<Pick<Car, 'remark' | 'photo'>> & Pick<Car, 'status'>>({
     remark: null,
     photo: [],
@@ -27,13 +26,7 @@ export function useStatusEdit() {
   const isFiled = ref(false)
 
   const resetStatus = () => (form.status = detail.value?.status)
-  const { state, load } = useRecordLoad(
-    async () => (await getCar(id)).data,
-    (car) => {
-      detail.value = car
-      resetStatus()
-    },
-  )
+  const { record: detail, state, load } = useRecordLoad(async () => (await getCar(id)).data, resetStatus)
   onLoad(load)
 
   const { submitting, submit, ...forFields } = useSubmit(

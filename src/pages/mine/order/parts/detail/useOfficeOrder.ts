@@ -1,4 +1,4 @@
-import { ref, shallowRef } from 'vue'
+import { ref } from 'vue'
 import { delAdminOrder, getOrderDetail } from '@/api/order'
 import { useBusy } from '@/composables/useBusy'
 import { useFirstFailure } from '@/composables/useFirstFailure'
@@ -18,9 +18,8 @@ import { changes, stateAndPrice, type ChangeType } from './changes'
 /** One order and the office's changes to it. A failed call has been told of by the request function. */
 export function useOfficeOrder() {
   const { query, isVisible } = usePage()
-  const detail = shallowRef<RentalOrder | null>(null)
   const read = async () => (await getOrderDetail(query.id)).data
-  const { state, load: getDetail } = useRecordLoad(read, (order) => (detail.value = order))
+  const { record: detail, state, load: getDetail } = useRecordLoad(read)
 
   /** The sheet edits a copy, so that what is abandoned there neither shows nor goes out later. */
   const draft = ref<RentalOrder | null>(null)
