@@ -2,7 +2,7 @@ import { computed, shallowRef } from 'vue'
 import { useDrag } from '@/composables/useDrag'
 import { keepWithin } from '@/domain/values'
 
-export interface Size {
+interface Size {
   width: number
   height: number
 }
