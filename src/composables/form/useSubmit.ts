@@ -23,7 +23,7 @@ interface SubmitSteps<Form> {
   /** The record under edit. */
   filed?: () => Form | null
   isAllowed: () => boolean
-  send: () => Promise<void>
+  send: () => Promise<unknown>
   afterSend: () => unknown
 }
 
