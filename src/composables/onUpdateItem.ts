@@ -14,8 +14,8 @@ interface ListedRow {
 interface Options<Row> {
   /** The kind of record that the rows, or one of them, stand for. */
   kind: string | ((row: Row) => string | undefined)
-  /** What the rows were asked for. */
-  query: () => object
+  /** In place of the list's own search. */
+  query?: () => object
   /** What a row takes over from its record; everything unless given. */
   fieldsOf?: (item: Partial<Row>) => Partial<Row>
 }
@@ -23,7 +23,7 @@ interface Options<Row> {
 /** Shows in a list what the app has since learnt of its records: each row is changed in place, or leaves. */
 export function onUpdateItem<Row extends ListedRow>(
   list: PagedList<Row>,
-  { kind, query, fieldsOf = (item) => item }: Options<Row>,
+  { kind, query = () => list.search, fieldsOf = (item) => item }: Options<Row>,
 ) {
   const { isVisible } = usePage()
   /** The rows that have left, as they were listed. */

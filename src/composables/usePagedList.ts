@@ -1,4 +1,4 @@
-import { shallowReactive } from 'vue'
+import { shallowReactive, toValue, type MaybeRefOrGetter } from 'vue'
 import { useLatest } from '@/composables/useLatest'
 import {
   emptyPager,
@@ -10,7 +10,7 @@ import {
   type Pager,
   type RowRules,
 } from '@/domain/pager'
-import { toRecord } from '@/domain/values'
+import { cloneData, toRecord } from '@/domain/values'
 import { attempt } from '@/utils/attempt'
 import { isRefusal } from '@/utils/request'
 
@@ -21,9 +21,13 @@ interface PageReply {
 
 type RowOf<Reply extends PageReply> = NonNullable<Reply['rows']>[number]
 
-interface PagedListOptions<Reply extends PageReply> extends Partial<RowRules<RowOf<Reply>>> {
-  /** `isReload` tells whether the search may be another than that of the last page. */
-  fetch: (page: { pageNum: number; pageSize: number }, isReload: boolean) => Promise<Reply>
+interface PagedListOptions<Reply extends PageReply, Search> extends Partial<RowRules<RowOf<Reply>>> {
+  /**
+   * What a sheet may edit in place. It is read at each reload, so that edits which were never applied cannot mix the
+   * rows of two searches.
+   */
+  search?: MaybeRefOrGetter<Search>
+  fetch: (query: Search & { pageNum: number; pageSize: number }) => Promise<Reply>
   pageSize?: number
   /** Off: nothing is asked for until `reload`. */
   immediate?: boolean
@@ -38,6 +42,8 @@ export interface PagedList<Row = unknown> extends Pick<Pager<Row>, 'rows' | 'tot
   failed: boolean
   /** The user may not read it. */
   refused: boolean
+  /** What the rows were asked for. */
+  search: object
   /** Starts again from page 1. The old rows stay until it arrives, unless `clear` is set. */
   reload(options?: { clear?: boolean }): Promise<void>
   /** Reads all pages again that have been read, by the same search. The old rows stay until all have arrived. */
@@ -54,26 +60,28 @@ export interface PagedList<Row = unknown> extends Pick<Pager<Row>, 'rows' | 'tot
   replaceAt(index: number, row: Row): void
 }
 
-export function usePagedList<Reply extends PageReply>(
-  options: PagedListOptions<Reply>,
+export function usePagedList<Reply extends PageReply, Search extends object = object>(
+  options: PagedListOptions<Reply, Search>,
 ): PagedList<RowOf<Reply>> {
   type Row = RowOf<Reply>
-  const { fetch: fetchPage, pageSize = 10, immediate = true, onPages } = options
+  const { search = {} as Search, fetch: fetchPage, pageSize = 10, immediate = true, onPages } = options
   const rules = { keyOf: (row: Row) => toRecord(row).id ?? JSON.stringify(row), ...options, pageSize }
   const latest = useLatest()
   const isOpen = useLatest().take()
   let running: Promise<unknown> = Promise.resolve()
   let nextRefresh: Promise<void> | undefined
 
-  const list: PagedList<Row> & Pager<Row> = shallowReactive({
+  const list: PagedList<Row> & Pager<Row> & { search: Search } = shallowReactive({
     ...emptyPager<Row>(),
     loading: false,
     failed: false,
     refused: false,
+    search: toValue(search),
     clear: () => void Object.assign(list, emptyPager()),
     reload({ clear = false } = {}) {
       if (clear) list.clear()
-      return loadFrom(fromStart(list), true)
+      list.search = cloneData(toValue(search))
+      return loadFrom(fromStart(list))
     },
     refresh: () => (list.firstPages ? loadFrom(readAgain(list)) : list.reload()),
     refreshSoon: () =>
@@ -97,11 +105,11 @@ export function usePagedList<Reply extends PageReply>(
     },
   })
 
-  const loadFrom = (position: Pager<Row>, isReload = false) => (running = load(position, isReload))
+  const loadFrom = (position: Pager<Row>) => (running = load(position))
 
   /** Goes back for as many more pages as it takes to meet a known row, when others have taken some away. */
-  async function readPages(position: Pager<Row>, isReload: boolean) {
-    const read = (pageNum: number) => fetchPage({ pageNum, pageSize }, isReload)
+  async function readPages(position: Pager<Row>) {
+    const read = (pageNum: number) => fetchPage({ ...list.search, pageNum, pageSize })
     const { from, to } = pagesDue(position)
     const replies: Reply[] = await Promise.all(
       Array.from({ length: to - from + 1 }, (_, index) => read(from + index)),
@@ -113,10 +121,10 @@ export function usePagedList<Reply extends PageReply>(
     return replies
   }
 
-  async function load(position: Pager<Row>, isReload: boolean): Promise<void> {
+  async function load(position: Pager<Row>): Promise<void> {
     const isCurrent = latest.take()
     Object.assign(list, position, { loading: true, failed: false })
-    const read = await attempt(readPages({ ...list }, isReload))
+    const read = await attempt(readPages({ ...list }))
     if (!isCurrent()) return
     Object.assign(list, { loading: false, failed: !read.ok, refused: !read.ok && isRefusal(read.error) })
     if (!read.ok) return

@@ -28,7 +28,8 @@ export function useRecordList({ api, mode, query, immediate, items = selectItems
   const applied = shallowRef(cloneData(query()))
 
   const list = usePagedList({
-    fetch: (paging: BaseListQuery) => api({ ...applied.value, ...paging }),
+    search: applied,
+    fetch: api,
     filter: (row) => canAccessFormType(row.formType, mode),
     keyOf: recordKey,
     immediate,
@@ -40,7 +41,6 @@ export function useRecordList({ api, mode, query, immediate, items = selectItems
       if (applied.value.delProgress) return undefined
       return formKinds.find(({ type }) => type === Number(formType))?.apiPath
     },
-    query: () => applied.value,
     fieldsOf: ({ status, orderId, carNumber }) => cloneData({ status, orderId, carNumber }),
   })
 

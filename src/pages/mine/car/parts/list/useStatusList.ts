@@ -1,8 +1,9 @@
 import { reactive, ref } from 'vue'
 import { insuranceCompanyTreeSelect, listCar } from '@/api/carApi'
+import { onUpdateItem } from '@/composables/onUpdateItem'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useLookup } from '@/composables/useLookup'
-import { useSearchList } from '@/composables/useSearchList'
+import { usePagedList } from '@/composables/usePagedList'
 import { blankInsuranceFilter, readStatusListQuery } from '@/domain/car/filters'
 import { CarStatus } from '@/domain/car/status'
 import { cloneData } from '@/domain/values'
@@ -18,7 +19,8 @@ export function useStatusList() {
   const applied = cloneData(params)
 
   const search = () => ({ ...applied, status: status.value === CarStatus.all ? null : status.value })
-  const list = useSearchList(search, listCar, { kind: 'car', pageSize: 15 })
+  const list = usePagedList({ search, fetch: listCar, pageSize: 15 })
+  onUpdateItem(list, { kind: 'car' })
   const { counts, loadCounts } = useStatusCounts(() => applied)
   const insurers = useLookup(insuranceCompanyTreeSelect, { enabled: false })
   onShow(async () => {
