@@ -10,6 +10,11 @@ const listFields = `
   .trim()
   .split(/\s+/)
 
+/** The server may send these codes as text, and forms compare them. */
+const codeFields = ['changeType', 'isAddProject', 'isFullOil']
+
+const toCode = (value: unknown) => (isBlank(value) ? value : Number(value))
+
 function toList(value: unknown): unknown[] {
   if (Array.isArray(value)) return value
   if (typeof value !== 'string') return value == null ? [] : [value]
@@ -23,11 +28,10 @@ const toSingleValue = (value: unknown): unknown => (Array.isArray(value) ? value
 
 type PayEntry = Record<string, unknown>
 
-/** The server may send a pay type as text. */
 const toPayEntries = (value: unknown): PayEntry[] =>
   toList(value)
     .filter(isRecord)
-    .map((entry) => (isBlank(entry.payType) ? entry : { ...entry, payType: Number(entry.payType) }))
+    .map((entry) => ({ ...entry, payType: toCode(entry.payType) }))
 
 /** One entry a pay type, with all that was taken by it. */
 const joinPayEntries = (entries: PayEntry[]) =>
@@ -52,6 +56,7 @@ export function formRecordNormaliser(value: unknown, isRow = false): unknown {
     record.nickname ||= name
   }
   for (const field of listFields) record[field] = toList(record[field])
+  for (const field of codeFields) if (field in record) record[field] = toCode(record[field])
   const payments = toPayEntries(record.payDetails)
   record.payDetails = isRow ? payments : joinPayEntries(payments)
   record.sign = toSingleValue(record.sign)

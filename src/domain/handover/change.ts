@@ -84,10 +84,8 @@ const hasEtcData = (form: ChangeForm) =>
   toNumber(form.etcMoney) > 0
 
 /** Makes a stored record or a draft fit to be edited. */
-export function reopenChange(stored: ChangeEntry): ChangeEntry {
-  const { isChangeEtc, changeType } = stored
-  // The server may send the type as text.
-  const record = { ...stored, changeType: isBlank(changeType) ? null : Number(changeType) }
+export function reopenChange(record: ChangeEntry): ChangeEntry {
+  const { isChangeEtc } = record
   if (isChangeEtc === 0 || isChangeEtc === 1) return { ...record, ...setEtcChange(isChangeEtc) }
   return hasEtcData(record) ? { ...record, isChangeEtc: 1 } : { ...record, isChangeEtc: null, etcMoney: null }
 }

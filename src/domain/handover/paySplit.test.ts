@@ -94,7 +94,7 @@ describe('the auto-remainder split', () => {
 
   it.each([null, 0])('leaves a filed amount of %s alone until the user moves it or the total', (empty) => {
     const open = () => till(autoPaySplit({ isFiled: true }), 5000, [row(CASH, 1000), row(QR, empty)])
-    expect(open().total(5000).amounts()).toEqual([1000, empty])
+    expect(open().total(9000).total(5000).amounts()).toEqual([1000, empty])
     expect(open().type(CASH, '2000').amounts()).toEqual([2000, 3000])
   })
 })

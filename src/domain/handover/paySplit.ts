@@ -7,8 +7,8 @@ export interface PaySplit {
   rows: PayDetail[]
   /** The pay type that receives whatever the others leave of the total. */
   autoFillPayType: number | null
-  /** The total of the record that the rows are from. As long as it holds and the user changes none, they stand. */
-  filedTotal?: number
+  /** What a record was filed with. Until the user changes a row, it stands whenever the total does. */
+  filed?: { rows: PayDetail[]; total: number }
 }
 
 /** How a form spreads its total over pay types. Every step answers a new split. */
@@ -71,7 +71,7 @@ export function autoPaySplit(options: AutoSplitOptions = {}): PaySplitRules {
 
   return {
     open: (entries, total) => {
-      if (isFiled) return { ...typedSplit(entries), filedTotal: total }
+      if (isFiled) return { ...typedSplit(entries), filed: { rows: entries, total } }
       const rows = entries.map((entry) => ({ ...entry, amount: toAmount(entry.amount) }))
       return syncPayTypeAutoAmount({ rows, autoFillPayType: null }, total)
     },
@@ -96,8 +96,12 @@ export function autoPaySplit(options: AutoSplitOptions = {}): PaySplitRules {
       return syncPayTypeAutoAmount({ rows, autoFillPayType }, total)
     },
 
-    followTotal: (split, total) =>
-      keepsCollected || split.filedTotal === total ? split : syncPayTypeAutoAmount(split, total),
+    followTotal(split, total) {
+      const { filed } = split
+      if (keepsCollected) return split
+      if (filed?.total === total) return { ...typedSplit(filed.rows), filed }
+      return { ...syncPayTypeAutoAmount(split, total), filed }
+    },
   }
 }
 

@@ -115,7 +115,7 @@ const seat = {
   num: 1,
   totalMoney: 1100,
 }
-const recall: Kind = [ChangePage, 'change_id', { ...swap, changeType: '99' }]
+const recall: Kind = [ChangePage, 'change_id', { ...swap, changeType: '99', isAddProject: '0' }]
 
 /** Saves the record without a change. Answers what was sent, or else what the user was told. */
 async function saveUnchanged([page, idKey, filled]: Kind, fields: object): Promise<unknown> {
