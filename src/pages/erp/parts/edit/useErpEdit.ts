@@ -19,6 +19,7 @@ import { usePage } from '@/platform/pages'
 import { attempt, tellFailure } from '@/utils/attempt'
 import { checkEdit } from '@/utils/checked'
 import { guardErpAccess } from '@/utils/permission/erp'
+import { isUnanswered } from '@/utils/request'
 import { leavePage, tab } from '@/utils/tab'
 import { detailRoute, permissionTo, type ErpResource } from '../resource'
 
@@ -132,6 +133,9 @@ export function useErpEdit<
     const fault = findFault() ?? (await setup.refresh?.()) ?? findFault()
     if (fault) return showToast(fault)
     const saved = await attempt(send(setup.toBody(form)))
+    // Nobody can tell whether a create without an answer was carried out, and another would make a second record.
+    if (isCreate && !saved.ok && isUnanswered(saved.error))
+      return tellFailure(saved, tr('未收到答复，可能已创建，请先查看列表'), 'all')
     if (!saved.ok)
       return tellFailure(saved, isCreate ? tr('创建失败，请稍后再试') : tr('保存失败，请稍后再试'))
 
