@@ -102,8 +102,8 @@ it.each([
   ['none', () => Promise.reject({ code: 1 })],
   ['a broken one', () => Promise.resolve({ ...FIX, latitude: NaN })],
 ])('tells nobody a position before the first real one: %s at first', async (_, firstAnswer) => {
-  vi.mocked(getBestLocation).mockImplementationOnce(firstAnswer)
-  vi.mocked(getLocation).mockImplementationOnce(firstAnswer)
+  vi.mocked(getBestLocation).mockImplementationOnce(firstAnswer).mockImplementationOnce(firstAnswer)
+  vi.mocked(getLocation).mockRejectedValue({ code: 3 })
   const { share, page } = await openShare()
   expect([toastText(), share.isWaiting, share.participantCount]).toEqual(['lost', true, 0])
   await wait(3000)

@@ -64,8 +64,13 @@ export function useLocationShare(view: ShareView) {
 
   function keepLocating() {
     if (stage.value === 'ended') return
-    const mayLocate = () => isSharing.value || isVisible.value
-    intervals.push(setInterval(() => mayLocate() && void locate(getLocation()), REPORT_MS))
+    intervals.push(
+      setInterval(() => {
+        if (isSharing.value) void locate(getLocation())
+        // A phone that sees no satellites has only a rough fix to start with.
+        else if (isVisible.value) void locate(getBestLocation(HIGH_ACCURACY_WAIT_MS))
+      }, REPORT_MS),
+    )
   }
 
   /** The first real position starts the share: any other would send colleagues to the wrong place. */
