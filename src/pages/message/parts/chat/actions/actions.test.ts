@@ -58,6 +58,15 @@ test('a forward is repeated under its client ids until it has gone through, and 
   expect(new Set([first, second, ...later]).size).toBe(4)
 })
 
+test('a forward that had arrived unheard and was recalled arrives again', async () => {
+  api.sendMessage
+    .mockRejectedValueOnce('the reply was lost')
+    .mockResolvedValueOnce({ data: { isRecalled: 1 } })
+  for (let round = 0; round < 2; round++) await forwardTo([5], [row(1, 'a')])
+  const [first, second, third] = api.sendMessage.mock.calls.map(([{ clientMsgId }]) => clientMsgId)
+  expect([second === first, third && third !== first]).toEqual([true, true])
+})
+
 async function openTranslation(stored?: unknown) {
   const { exposed } = await openTestPage('/pages/message/chat', () => {
     useUserStore().$patch({ userId: 4 })

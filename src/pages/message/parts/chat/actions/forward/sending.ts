@@ -3,7 +3,8 @@ import { getForwardReport } from '@/domain/im/actions/forwarding'
 import { newClientMsgId } from '@/domain/im/frames'
 import { buildForwardMessagePayload } from '@/domain/im/kinds'
 import type { ImMessage } from '@/domain/im/message'
-import type { Id } from '@/domain/values'
+import { numberOf } from '@/domain/im/wire'
+import { toRecord, type Id } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast, withLoading } from '@/platform/feedback'
 import { useUserStore } from '@/store/modules/user'
@@ -15,7 +16,7 @@ import { errorText } from '@/utils/request'
 const failed = new Map<string, Map<string, string>>()
 
 /** Stops at the first failure, so that no conversation gets a later message without an earlier one. */
-async function sendInOrder(conversationId: Id, messages: readonly ImMessage[]) {
+async function sendInOrder(conversationId: Id, messages: readonly ImMessage[]): Promise<void> {
   const { userId } = useUserStore()
   const place = `${userId} ${conversationId}`
   const ids = failed.get(place) ?? new Map<string, string>()
@@ -25,7 +26,11 @@ async function sendInOrder(conversationId: Id, messages: readonly ImMessage[]) {
     if (!payload) continue
     const clientMsgId = ids.get(message.key) ?? newClientMsgId(userId, Date.now())
     ids.set(message.key, clientMsgId)
-    await sendMessage({ conversationId, clientMsgId, ...payload })
+    const { data } = await sendMessage({ conversationId, clientMsgId, ...payload })
+    if (!numberOf(toRecord(data).isRecalled)) continue
+    // It had arrived, and was recalled since: this one is to arrive again.
+    ids.delete(message.key)
+    return sendInOrder(conversationId, messages)
   }
   failed.delete(place)
 }
