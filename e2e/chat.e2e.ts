@@ -65,6 +65,26 @@ test('a chat shows its history without waiting for the socket, and why it may no
   await expect(button(app, '重试')).toBeHidden()
 })
 
+test('who is added to a group again reads there what was written meanwhile', async ({
+  app,
+  secondApp,
+  office,
+}) => {
+  const [group = 0] = await office.chat.seedGroups(['manager', 'driver', 'driver2'])
+  const members = `/im/conversations/${group}/members`
+  await openChat(app, 'driver', group)
+  await app.finishLaunch()
+  await office.call('manager', `DELETE ${members}/${demoAccounts.driver.id}`)
+  await office.chat.send('manager', group, '不在时')
+  await secondApp.openAs('driver', `${CHAT}?chatId=${group}`)
+  await expect(secondApp.screen.getByText('您不是该会话的成员')).toBeVisible()
+  await secondApp.finishLaunch()
+
+  await office.call('manager', `POST ${members}`, { userIds: [demoAccounts.driver.id] })
+  for (const phone of [app, secondApp]) await expect(messageRows(phone, '不在时')).toHaveCount(1)
+  await expect(secondApp.screen.getByText('您不是该会话的成员')).toBeHidden()
+})
+
 test('a text written while the socket is down goes out after a reload, once', async ({
   app,
   secondApp,

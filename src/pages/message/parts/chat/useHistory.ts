@@ -1,6 +1,7 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useDelay } from '@/composables/useDelay'
+import { isSameId } from '@/domain/im/wire'
 import { toRecord } from '@/domain/values'
 import { useImStore } from '@/store/modules/im'
 import { attempt } from '@/utils/attempt'
@@ -73,6 +74,11 @@ export function useHistory({ chatId: conversationId }: Conversation) {
   const loadMoreMessages = () => (olderPage ??= loadOlderPage().finally(() => (olderPage = undefined)))
 
   useAppEvent('websocket:connected', () => hasFailed.value && void loadMessages())
+  // Nobody is sent what was written before they were added to the group, or added to it again.
+  useAppEvent('im:newMessage', ({ conversationId: groupId, message }) => {
+    if (!isSameId(groupId, conversationId) || message.systemEventType !== 'group_member_invited') return
+    void (hasFailed.value ? loadMessages() : im.catchUp(conversationId))
+  })
 
   return reactive({
     messages,
