@@ -35,7 +35,7 @@ export function useEditReturn() {
   const { orderDetail, upDetail, fetchChange, countArrears } = provideReturn(form, { stored })
 
   async function fetchDetail(id: string): Promise<ReturnForm | null> {
-    orderDetail.value = (await orIfRefused(getOrderByDetail(routeOrderId), null))?.data ?? null
+    orderDetail.value = (await orIfRefused(getOrderByDetail(routeOrderId), { data: null })).data
     return (await getReturn(id)).data
   }
 
