@@ -17,17 +17,14 @@ export function useProfile() {
   const postGroup = ref('')
   const shown = { ...profile.value }
 
-  const { state, load } = useRecordLoad(
-    () => getUserProfile(),
-    ({ data, ...groups }) => {
-      if (!data) throw new Error('The reply holds no profile')
-      // What was typed or uploaded while the record was on its way stays.
-      const edits = Object.entries(profile.value).filter(([field, value]) => value !== shown[field])
-      profile.value = { ...data, ...Object.fromEntries(edits) }
-      roleGroup.value = toText(groups.roleGroup)
-      postGroup.value = toText(groups.postGroup)
-    },
-  )
+  const { state, load } = useRecordLoad(getUserProfile, ({ data, ...groups }) => {
+    if (!data) throw new Error('The reply holds no profile')
+    // What was typed or uploaded while the record was on its way stays.
+    const edits = Object.entries(profile.value).filter(([field, value]) => value !== shown[field])
+    profile.value = { ...data, ...Object.fromEntries(edits) }
+    roleGroup.value = toText(groups.roleGroup)
+    postGroup.value = toText(groups.postGroup)
+  })
   onLoad(load)
 
   return { profile, roleGroup, postGroup, fromStore, state, load }
