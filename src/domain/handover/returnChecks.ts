@@ -5,18 +5,22 @@ import { getPayAmountNumber, payChecks } from './payment'
 import { isChargedAsFiled } from './returnCar'
 import type { ReturnForm } from './types'
 
+/** Today's rules are not held against charges that were filed before. */
+const forNewCharges = (check: Check<ReturnForm>) =>
+  onlyIf((form, filed) => !isChargedAsFiled(form, filed), check)
+
 const carChecks: Check<ReturnForm>[] = [
-  onlyIf(
-    (form, filed) => form.isFullOil === 0 && !isChargedAsFiled(form, filed),
-    required('fuelCosts', () => tr('请输入油费金额')),
+  forNewCharges(
+    onlyIf(
+      (form) => form.isFullOil === 0,
+      required('fuelCosts', () => tr('请输入油费金额')),
+    ),
   ),
-  {
-    fails: (form, filed) =>
-      !isChargedAsFiled(form, filed) &&
-      form.returnDetails.some(({ projectMoney }) => getPayAmountNumber(projectMoney) === 0),
+  forNewCharges({
+    fails: (form) => form.returnDetails.some(({ projectMoney }) => getPayAmountNumber(projectMoney) === 0),
     text: () => tr('追加项目金额必须大于0'),
     anchor: 'returnDetails',
-  },
+  }),
   required('vehicle', () => tr('请选择车辆状况')),
   required('photo', () => t('car_condition.toast_around_photo')),
   required('isFullOil', () => tr('请选择车辆是否满油')),
