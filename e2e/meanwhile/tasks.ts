@@ -6,6 +6,18 @@ import type { Race } from './race.ts'
 
 const tapOnPickUp = (app: App, name: string) => card(app, 1, '取').getByRole('button', { name }).click()
 
+async function chooseDriver(app: App) {
+  await tapOnPickUp(app, '司机指定')
+  await answerDialog(app, '修改')
+  await dialog(app).getByRole('option', { name: '王 小明' }).click()
+}
+
+async function choosePlate(app: App) {
+  await tapOnPickUp(app, '修改车牌')
+  await answerDialog(app, '修改')
+  await dialog(app).getByRole('option', { name: '成田 300 わ 26-49' }).click()
+}
+
 /** Another car and a later return. */
 const moved = { carId: 3, carNumber: '練馬 500 わ 18-00', endTime: '2099-01-01 10:00:00' }
 
@@ -14,11 +26,7 @@ export const taskRaces: Race[] = [
     name: "a driver's appointment, while the office moves the order to another car",
     account: 'manager',
     route: ORDER_LIST,
-    async fill(app) {
-      await tapOnPickUp(app, '司机指定')
-      await answerDialog(app, '修改')
-      await dialog(app).getByRole('option', { name: '王 小明' }).click()
-    },
+    fill: chooseDriver,
     meanwhile: (office) => office.patch('orders', 1, moved),
     send: (app) => answerDialog(app, '确认'),
     call: 'PUT /app/order/dispatchOrder',
@@ -28,11 +36,7 @@ export const taskRaces: Race[] = [
     name: "a driver's appointment, while another takes the task",
     account: 'manager',
     route: ORDER_LIST,
-    async fill(app) {
-      await tapOnPickUp(app, '司机指定')
-      await answerDialog(app, '修改')
-      await dialog(app).getByRole('option', { name: '王 小明' }).click()
-    },
+    fill: chooseDriver,
     meanwhile: (office) => office.patch('orders', 1, { userId: 9, nickName: '高橋' }),
     send: (app) => answerDialog(app, '确认'),
     call: 'PUT /app/order/dispatchOrder',
@@ -41,11 +45,7 @@ export const taskRaces: Race[] = [
   {
     name: "a plate's change, while the office prolongs the order",
     route: ORDER_LIST,
-    async fill(app) {
-      await tapOnPickUp(app, '修改车牌')
-      await answerDialog(app, '修改')
-      await dialog(app).getByRole('option', { name: '成田 300 わ 26-49' }).click()
-    },
+    fill: choosePlate,
     meanwhile: (office) => office.patch('orders', 1, { endTime: moved.endTime }),
     send: (app) => answerDialog(app, '确认'),
     call: 'PUT /app/order/operator',
@@ -54,11 +54,7 @@ export const taskRaces: Race[] = [
   {
     name: "a plate's change, while the office moves the order to another car",
     route: ORDER_LIST,
-    async fill(app) {
-      await tapOnPickUp(app, '修改车牌')
-      await answerDialog(app, '修改')
-      await dialog(app).getByRole('option', { name: '成田 300 わ 26-49' }).click()
-    },
+    fill: choosePlate,
     meanwhile: (office) => office.patch('orders', 1, moved),
     send: (app) => answerDialog(app, '确认'),
     call: 'PUT /app/order/operator',
