@@ -24,6 +24,11 @@ async function confirmAudit(app: App) {
   await answerDialog(app, '确定')
 }
 
+async function countWasherFluid(app: App) {
+  await editorReady(app)
+  await chooseWarehouse(app, await addProduct(app, 'ウォッシャー液'), '成田')
+}
+
 export const erpRaces: Race[] = [
   {
     name: 'purchase, while its product becomes dearer',
@@ -39,10 +44,7 @@ export const erpRaces: Race[] = [
     name: 'stock count, while the stock moves',
     account: 'clerk',
     route: '/pages/erp/stock/bill-edit?billType=check',
-    async fill(app) {
-      await editorReady(app)
-      await chooseWarehouse(app, await addProduct(app, 'ウォッシャー液'), '成田')
-    },
+    fill: countWasherFluid,
     meanwhile: approves('stock-out', 1),
     send: create,
     call: 'POST /erp/stock-check/create',
@@ -52,10 +54,7 @@ export const erpRaces: Race[] = [
     name: 'stock count, while parts are issued before they are counted',
     account: 'clerk',
     route: '/pages/erp/stock/bill-edit?billType=check',
-    async fill(app) {
-      await editorReady(app)
-      await chooseWarehouse(app, await addProduct(app, 'ウォッシャー液'), '成田')
-    },
+    fill: countWasherFluid,
     meanwhile: approves('stock-out', 1),
     async send(app) {
       await itemInput(itemCard(app, 'ウォッシャー液'), '实际数量').fill('35')
