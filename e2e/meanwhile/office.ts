@@ -1,10 +1,27 @@
 import { expect } from '@playwright/test'
+import type { App } from '../support/app.ts'
 import { decide, input } from '../support/formSteps.ts'
+import type { TestOffice } from '../support/office.ts'
 import { answerDialog, button, buttonWith } from '../support/screen.ts'
 import type { Race } from './race.ts'
 
 /** Another car and a later return. */
 const moved = { carId: 2, carNumber: '成田 300 わ 56-78', endTime: '2099-01-01 10:00:00' }
+
+const setDeduction = (office: TestOffice) =>
+  office.patch('orders', 1, { isResponsible: 1, cancelMoney: 7700 })
+
+export async function noteLateCustomer(app: App) {
+  await button(app, '订单变更').click()
+  await input(app, '订单备注').fill('客人晚到')
+}
+
+export async function enterDispatchDays(app: App) {
+  await button(app, /^3\s*天$/)
+    .first()
+    .click()
+  await input(app, '派单天数').fill('7')
+}
 
 export const officeRaces: Race[] = [
   {
@@ -22,10 +39,7 @@ export const officeRaces: Race[] = [
     name: "an order's change, while a colleague moves it to another car",
     account: 'manager',
     route: '/pages/mine/order/detail?id=1',
-    async fill(app) {
-      await button(app, '订单变更').click()
-      await input(app, '订单备注').fill('客人晚到')
-    },
+    fill: noteLateCustomer,
     meanwhile: (office) => office.patch('orders', 1, { ...moved, status: 2 }),
     send: (app) => button(app, '确认').click(),
     call: 'PUT /car/order/update',
@@ -35,7 +49,7 @@ export const officeRaces: Race[] = [
     name: "an order's cancellation, while a colleague sets another deduction",
     account: 'manager',
     route: '/pages/mine/order/detail?id=1',
-    before: (office) => office.patch('orders', 1, { isResponsible: 1, cancelMoney: 7700 }),
+    before: setDeduction,
     fill: (app) => button(app, '订单取消').click(),
     meanwhile: (office) => office.patch('orders', 1, { ...moved, cancelMoney: 5000 }),
     send: (app) => button(app, '确认').click(),
@@ -46,7 +60,7 @@ export const officeRaces: Race[] = [
     name: "an order's cancellation, while a colleague moves it to another car",
     account: 'manager',
     route: '/pages/mine/order/detail?id=1',
-    before: (office) => office.patch('orders', 1, { isResponsible: 1, cancelMoney: 7700 }),
+    before: setDeduction,
     fill: (app) => button(app, '订单取消').click(),
     meanwhile: (office) => office.patch('orders', 1, moved),
     send: (app) => button(app, '确认').click(),
@@ -57,7 +71,7 @@ export const officeRaces: Race[] = [
     name: "an order's cancellation, while its car is handed over",
     account: 'manager',
     route: '/pages/mine/order/detail?id=1',
-    before: (office) => office.patch('orders', 1, { isResponsible: 1, cancelMoney: 7700 }),
+    before: setDeduction,
     fill: (app) => button(app, '订单取消').click(),
     meanwhile: (office) => office.patch('orders', 1, { status: 2 }),
     send: (app) => button(app, '确认').click(),
@@ -78,12 +92,7 @@ export const officeRaces: Race[] = [
     name: "a garage's dispatch days, while its dispatch is switched off",
     account: 'manager',
     route: '/pages/mine/delivery/index',
-    async fill(app) {
-      await button(app, /^3\s*天$/)
-        .first()
-        .click()
-      await input(app, '派单天数').fill('7')
-    },
+    fill: enterDispatchDays,
     meanwhile: (office) => office.patch('garages', 1, { grabbingStatus: '0' }),
     send: (app) => button(app, '确定').click(),
     call: 'PUT /app/garage',

@@ -1,6 +1,7 @@
 import { decide, input } from '../support/formSteps.ts'
 import { paid } from '../support/handoverSteps.ts'
 import { button } from '../support/screen.ts'
+import { enterDispatchDays, noteLateCustomer } from './office.ts'
 import type { Race } from './race.ts'
 
 const MOVED = '记录已有变化，未提交。请核对最新内容后再操作'
@@ -44,10 +45,7 @@ export const secondSaves: Race[] = [
     name: "an order's second change, after a colleague has set another deposit",
     account: 'manager',
     route: '/pages/mine/order/detail?id=1',
-    async fill(app) {
-      await button(app, '订单变更').click()
-      await input(app, '订单备注').fill('客人晚到')
-    },
+    fill: noteLateCustomer,
     first: 'lose-reply',
     meanwhile: (office) => office.patch('orders', 1, { settlementMoney: 99_000 }),
     send: (app) => button(app, '确认').click(),
@@ -72,10 +70,7 @@ export const secondSaves: Race[] = [
     first: 'abort',
     meanwhile: (office) => office.patch('garages', 1, { grabbingStatus: '0' }),
     async send(app) {
-      await button(app, /^3\s*天$/)
-        .first()
-        .click()
-      await input(app, '派单天数').fill('7')
+      await enterDispatchDays(app)
       await button(app, '确定').click()
     },
     call: 'PUT /app/garage',
