@@ -12,7 +12,7 @@ import {
 import { input, picker } from '../support/formSteps.ts'
 import type { TestOffice } from '../support/office.ts'
 import { answerDialog, button } from '../support/screen.ts'
-import type { Race } from './race.ts'
+import { MOVED, type Race } from './race.ts'
 
 const create = (app: App) => button(app, /^创建/).click()
 const save = (app: App) => button(app, '保存修改').click()
@@ -76,7 +76,7 @@ export const erpRaces: Race[] = [
     meanwhile: (office) => office.patch('erp-purchase-order', 2, { supplierId: 1 }),
     send: create,
     call: 'POST /erp/purchase-in/create',
-    says: '记录已有变化，未提交。请核对最新内容后再操作',
+    says: MOVED,
     shows: '東和',
   },
   {
@@ -91,7 +91,7 @@ export const erpRaces: Race[] = [
     meanwhile: approves('sale-out', 1),
     send: create,
     call: 'POST /erp/sale-out/create',
-    says: '记录已有变化，未提交。请核对最新内容后再操作',
+    says: MOVED,
     shows: '可出库 0.00',
   },
   {
@@ -138,7 +138,7 @@ export const erpRaces: Race[] = [
     meanwhile: approves('purchase-order', 1),
     send: save,
     call: 'PUT /erp/purchase-order/update',
-    says: '记录已有变化，未提交。请核对最新内容后再操作',
+    says: MOVED,
   },
   {
     name: "product's edit, while its price changes",
@@ -157,7 +157,7 @@ export const erpRaces: Race[] = [
     meanwhile: (office) => office.patch('erp-purchase-order', 1, { discountPercent: 50 }),
     send: confirmAudit,
     call: 'PUT /erp/purchase-order/update-status',
-    says: '记录已有变化，未提交。请核对最新内容后再操作',
+    says: MOVED,
     shows: '¥30560.00',
   },
   {
@@ -177,7 +177,7 @@ export const erpRaces: Race[] = [
     meanwhile: (office) => office.call('manager', 'PUT /erp/finance-payment/update-status?id=2&status=10'),
     send: confirmAudit,
     call: 'PUT /erp/finance-payment/update-status',
-    says: '记录已有变化，未提交。请核对最新内容后再操作',
+    says: MOVED,
     shows: '未审核',
   },
 ]

@@ -3,7 +3,7 @@ import { demoAccounts } from '../../sandbox/core/staff.ts'
 import { addPhotos, choose, input } from '../support/formSteps.ts'
 import { paid } from '../support/handoverSteps.ts'
 import { button } from '../support/screen.ts'
-import type { Race } from './race.ts'
+import { MOVED, type Race } from './race.ts'
 
 export const formRaces: Race[] = [
   {
@@ -22,7 +22,7 @@ export const formRaces: Race[] = [
     meanwhile: (office) => office.patch('parking', 4, { status: 2 }),
     send: (app) => button(app, '修改').click(),
     call: 'PUT /form/parking/update',
-    says: '记录已有变化，未提交。请核对最新内容后再操作',
+    says: MOVED,
   },
   {
     name: "a reviewed form's edit, while a colleague moves the car to another place",
@@ -43,7 +43,7 @@ export const formRaces: Race[] = [
     meanwhile: (office) => office.patch('parking', 4, { remark: '屋上' }),
     async send(app) {
       await button(app, '修改').click()
-      await app.expectToast('记录已有变化，未提交。请核对最新内容后再操作')
+      await app.expectToast(MOVED)
       await app.page.goBack()
     },
     call: 'PUT /form/parking/update',

@@ -3,7 +3,7 @@ import type { App } from '../support/app.ts'
 import { decide, input } from '../support/formSteps.ts'
 import type { TestOffice } from '../support/office.ts'
 import { answerDialog, button, buttonWith } from '../support/screen.ts'
-import type { Race } from './race.ts'
+import { MOVED, type Race } from './race.ts'
 
 /** Another car and a later return. */
 const moved = { carId: 2, carNumber: '成田 300 わ 56-78', endTime: '2099-01-01 10:00:00' }
@@ -32,7 +32,7 @@ export const officeRaces: Race[] = [
     meanwhile: (office) => office.patch('order-reimbursement', 1, { oilMoney: 99_000 }),
     send: (app) => decide(app, '通过'),
     call: 'POST /form/order-reimbursement/reviewer',
-    says: '记录已有变化，未提交。请核对最新内容后再操作',
+    says: MOVED,
     shows: '99000 JPY',
   },
   {
@@ -54,7 +54,7 @@ export const officeRaces: Race[] = [
     meanwhile: (office) => office.patch('orders', 1, { ...moved, cancelMoney: 5000 }),
     send: (app) => button(app, '确认').click(),
     call: 'PUT /car/order/cancelOrder',
-    says: '记录已有变化，未提交。请核对最新内容后再操作',
+    says: MOVED,
   },
   {
     name: "an order's cancellation, while a colleague moves it to another car",
@@ -76,7 +76,7 @@ export const officeRaces: Race[] = [
     meanwhile: (office) => office.patch('orders', 1, { status: 2 }),
     send: (app) => button(app, '确认').click(),
     call: 'PUT /car/order/cancelOrder',
-    says: '记录已有变化，未提交。请核对最新内容后再操作',
+    says: MOVED,
   },
   {
     name: "an order's deletion, while its car is handed over",
@@ -86,7 +86,7 @@ export const officeRaces: Race[] = [
     meanwhile: (office) => office.patch('orders', 1, { status: 2 }),
     send: (app) => answerDialog(app, '确定'),
     call: 'DELETE /car/order/*',
-    says: '记录已有变化，未提交。请核对最新内容后再操作',
+    says: MOVED,
   },
   {
     name: "a garage's dispatch days, while its dispatch is switched off",
@@ -129,7 +129,7 @@ export const officeRaces: Race[] = [
     meanwhile: (office) => office.patch('cars', 6, { remark: '洗車済み' }),
     async send(app) {
       await button(app, '更新状态').click()
-      await app.expectToast('记录已有变化，未提交。请核对最新内容后再操作')
+      await app.expectToast(MOVED)
       await app.settle()
       await button(app, '更新状态').click()
     },

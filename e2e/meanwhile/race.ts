@@ -3,6 +3,9 @@ import type { App } from '../support/app.ts'
 import type { TestOffice } from '../support/office.ts'
 import type { Fault } from '../support/wire.ts'
 
+/** What the user is told when his step can no longer be laid over the record. */
+export const MOVED = '记录已有变化，未提交。请核对最新内容后再操作'
+
 /** One row: a write, and what somebody else changes between the opening of its screen and the tap. */
 interface AnyRace {
   /** "return, while the debt of its pick-up grows" */

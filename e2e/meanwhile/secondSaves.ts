@@ -2,9 +2,8 @@ import { decide, input } from '../support/formSteps.ts'
 import { paid } from '../support/handoverSteps.ts'
 import { button } from '../support/screen.ts'
 import { enterDispatchDays, noteLateCustomer } from './office.ts'
-import type { Race } from './race.ts'
+import { MOVED, type Race } from './race.ts'
 
-const MOVED = '记录已有变化，未提交。请核对最新内容后再操作'
 const damage = { label: '损伤赔付', projectType: 3, projectContent: '后保险杠', projectMoney: 50_000 }
 const damageFee = { returnDetails: [damage], totalMoney: 50_000, payDetails: [paid(1, 50_000)] }
 

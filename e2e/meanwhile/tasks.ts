@@ -2,7 +2,7 @@ import type { App } from '../support/app.ts'
 import { card } from '../support/orders.ts'
 import { ORDER_LIST } from '../support/pages.ts'
 import { answerDialog, dialog } from '../support/screen.ts'
-import type { Race } from './race.ts'
+import { MOVED, type Race } from './race.ts'
 
 const tapOnPickUp = (app: App, name: string) => card(app, 1, '取').getByRole('button', { name }).click()
 
@@ -40,7 +40,7 @@ export const taskRaces: Race[] = [
     meanwhile: (office) => office.patch('orders', 1, { userId: 9, nickName: '高橋' }),
     send: (app) => answerDialog(app, '确认'),
     call: 'PUT /app/order/dispatchOrder',
-    says: '记录已有变化，未提交。请核对最新内容后再操作',
+    says: MOVED,
   },
   {
     name: "a plate's change, while the office prolongs the order",
@@ -58,7 +58,7 @@ export const taskRaces: Race[] = [
     meanwhile: (office) => office.patch('orders', 1, moved),
     send: (app) => answerDialog(app, '确认'),
     call: 'PUT /app/order/operator',
-    says: '记录已有变化，未提交。请核对最新内容后再操作',
+    says: MOVED,
     shows: moved.carNumber,
   },
   {
@@ -68,7 +68,7 @@ export const taskRaces: Race[] = [
     meanwhile: (office) => office.patch('orders', 1, moved),
     send: (app) => answerDialog(app, '现场确认'),
     call: 'PUT /app/order/on_site',
-    says: '记录已有变化，未提交。请核对最新内容后再操作',
+    says: MOVED,
     shows: moved.carNumber,
   },
 ]
