@@ -1,4 +1,5 @@
 import { defineConfig } from '@playwright/test'
+import { hasHands } from './e2e/support/hands.ts'
 import type { Options } from './e2e/support/index.ts'
 import { launchOptions, phone } from './e2e/support/phone.ts'
 import type { BuildName } from './e2e/support/stage.ts'
@@ -24,7 +25,7 @@ export default defineConfig<Options>({
   reporter: 'list',
   use: {
     ...device,
-    contextOptions: { reducedMotion },
+    contextOptions: { reducedMotion: hasHands ? 'no-preference' : reducedMotion },
     launchOptions,
     actionTimeout: 15_000,
     screenshot: 'only-on-failure',

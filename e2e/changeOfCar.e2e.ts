@@ -1,6 +1,6 @@
 import { orderNumber } from '../sandbox/orders/seed.ts'
 import { answer, choose, field, input, signAsCustomer } from './support/formSteps.ts'
-import { paid } from './support/handoverSteps.ts'
+import { enterAmount, paid } from './support/handoverSteps.ts'
 import { expect, test } from './support/index.ts'
 import { button } from './support/screen.ts'
 import { drawSignature } from './support/signature.ts'
@@ -17,7 +17,7 @@ test('a change of car is corrected without its card swap', async ({ app }) => {
   await input(app, '请输入自定义换车类型').pressSequentially(' Flat tyre ')
   await answer(app, '是否更换ETC卡', '否')
   await expect(input(app, '总金额')).toHaveValue('3300')
-  await input(app, '客户欠款').fill('1300')
+  await enterAmount(app, '客户欠款', '1300')
   await button(app, '修改').click()
   await app.expectRoute('/pages/form/success')
 

@@ -14,6 +14,7 @@ import {
 import {
   confirmOrder,
   confirmPlate,
+  enterAmount,
   explainContract,
   fillProcedures,
   inspectCar,
@@ -251,7 +252,7 @@ test('a pay type left empty goes out with the remainder', async ({ app }) => {
   await fillForm(app, pickUp)
   await tick(app, 'ETCカード')
   for (const payType of ['现金', 'QR']) await tick(app, payType)
-  await input(app, '现金').fill('100')
+  await enterAmount(app, '现金', '100')
   await tick(app, 'POS机')
   await addPhotos(app, '收款凭证')
   await submitForm(app)

@@ -11,7 +11,13 @@ import {
   submitForm,
   tick,
 } from './support/formSteps.ts'
-import { confirmOrder, confirmPlate, explainContract, fillProcedures } from './support/handoverSteps.ts'
+import {
+  confirmOrder,
+  confirmPlate,
+  enterAmount,
+  explainContract,
+  fillProcedures,
+} from './support/handoverSteps.ts'
 import { expect, test } from './support/index.ts'
 import { ORDER_LIST } from './support/pages.ts'
 import { button } from './support/screen.ts'
@@ -33,9 +39,9 @@ const readDraft = async (app: App): Promise<unknown> => JSON.parse(String(await 
 /** Two child seats over four calendar days would be 4400 yen and are capped at 3300; 300 off leaves 3000. */
 async function chargeChildSeats(app: App) {
   await tick(app, 'チャイルドシート')
-  await input(app, 'チャイルドシート').fill('2')
+  await enterAmount(app, 'チャイルドシート', '2')
   await tick(app, 'スマホホルダー')
-  await input(app, '申请金额').fill('0300')
+  await enterAmount(app, '申请金额', '0300')
   await expect(input(app, '实收金额')).toHaveValue('3000')
   await tick(app, '现金')
   await tick(app, '客户欠款')
@@ -166,7 +172,7 @@ test("adjusted times and the driver's own item are charged, and survive a refusa
   await page.getByPlaceholder('请输入增加设备').fill('タイヤチェーン')
   await page.getByPlaceholder('请输入设备金额').fill('700')
   await button(page.getByRole('dialog', { name: '增加项目' }), '确认').click()
-  await input(app, '申请金额').fill('2351')
+  await enterAmount(app, '申请金额', '2351')
   await app.expectToast('申请金额不能超过总金额')
   await input(app, '申请金额').pressSequentially('12.5')
   await input(app, '申请金额').blur()

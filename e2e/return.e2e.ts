@@ -8,7 +8,7 @@ import {
   submitForm,
   tick,
 } from './support/formSteps.ts'
-import { confirmOrder, inspectCar, paid } from './support/handoverSteps.ts'
+import { confirmOrder, enterAmount, inspectCar, paid } from './support/handoverSteps.ts'
 import { expect, test } from './support/index.ts'
 import { ORDER_LIST } from './support/pages.ts'
 import { button, dialog } from './support/screen.ts'
@@ -41,23 +41,23 @@ test('the debts of a pick-up and a change of car are collected on the return', a
     await addPhotos(app, '.原.车钥匙照片')
     await answer(app, '是否更换ETC卡', '是')
     await pick(app, '旧ETC卡号', '4500-1003')
-    await input(app, '旧ETC卡金额').fill('800')
+    await enterAmount(app, '旧ETC卡金额', '800')
     await addPhotos(app, '旧ETC卡照片')
     await pick(app, '新ETC卡号', '4500-1024')
     await addPhotos(app, '新ETC卡照片')
     await answer(app, '是否追加项目', '是')
     await input(app, '追加项目内容').fill('レッカー代')
-    await input(app, '追加项目金额').fill('2200')
+    await enterAmount(app, '追加项目金额', '2200')
     await tick(app, '现金')
     await tick(app, '客户欠款')
-    await input(app, '现金').fill('1000')
-    await input(app, '客户欠款').fill('1900')
+    await enterAmount(app, '现金', '1000')
+    await enterAmount(app, '客户欠款', '1900')
     await app.open(changeForm)
 
     await expect(input(app, '总金额')).toHaveValue('3000')
     await button(app, '提交').click()
     await app.expectToast('收款金额与总金额不一致')
-    await input(app, '客户欠款').fill('2000')
+    await enterAmount(app, '客户欠款', '2000')
     await addPhotos(app, '收款凭证')
     await signAsCustomer(app)
     await submitForm(app)
@@ -111,15 +111,15 @@ test('the debts of a pick-up and a change of car are collected on the return', a
   await test.step('they are collected with the fuel, and the order is done', async () => {
     await inspectCar(app)
     await answer(app, '是否满油', '否')
-    await input(app, '油费金额').fill('2500')
-    await input(app, '申请金额').fill('9000')
+    await enterAmount(app, '油费金额', '2500')
+    await enterAmount(app, '申请金额', '9000')
     await app.expectToast('申请金额不能超过总金额')
     await expect(input(app, '申请金额')).toHaveValue('0')
-    await input(app, '申请金额').fill('500')
+    await enterAmount(app, '申请金额', '500')
     await expect(input(app, '实收金额')).toHaveValue('5500')
     await tick(app, '现金')
     await tick(app, 'POS机')
-    await input(app, '现金').fill('3000')
+    await enterAmount(app, '现金', '3000')
     await expect(input(app, 'POS机')).toHaveValue('2500')
     await addPhotos(app, '收款凭证')
     await submitForm(app)
@@ -159,12 +159,12 @@ test('a return survives a reload, however slowly its debts arrive, and a failed 
   await tick(app, '回收欠款')
   await tick(app, '租金类')
   await input(app, '租金类 请输入项目').fill('超過 1 時間')
-  await input(app, '租金类 请输入金额').fill('1100')
+  await enterAmount(app, '租金类 请输入金额', '1100')
   // More than the fees come to without the debt.
-  await input(app, '申请金额').fill('1240')
+  await enterAmount(app, '申请金额', '1240')
   await tick(app, 'QR')
   await tick(app, '客户欠款')
-  await input(app, 'QR').fill('1000')
+  await enterAmount(app, 'QR', '1000')
   await addPhotos(app, '收款凭证')
 
   await page.clock.setFixedTime('2031-05-06T07:08:09+09:00')
@@ -224,7 +224,7 @@ test('a rejected return is mended and goes back to review', async ({ app }) => {
   await expect(app.screen.getByText('取车位置')).toBeVisible()
   await expect(input(app, '实收金额')).toHaveValue('2200')
   await pick(app, 'ETC卡号', '4500-1015')
-  await input(app, 'ETC卡精算金额').fill('1800')
+  await enterAmount(app, 'ETC卡精算金额', '1800')
   await button(app, '提交').click()
   await app.expectToast('请上传ETC卡照片')
   await addPhotos(app, 'ETC卡照片')
@@ -237,7 +237,7 @@ test('a rejected return is mended and goes back to review', async ({ app }) => {
 
   // The cash that was stored must not come back once its row has been brought to nothing.
   await tick(app, 'QR')
-  await input(app, 'QR').fill('4000')
+  await enterAmount(app, 'QR', '4000')
   await expect(input(app, '现金')).toHaveValue('')
   await app.fail(UPDATE, { body: { code: 400, msg: '请稍后再试' } }, { times: 1 })
   await button(app, '提交').click()

@@ -2,6 +2,7 @@ import { expect } from '@playwright/test'
 import type { App } from './app.ts'
 import { addPhotos, answer, input, tapSubmit } from './formSteps.ts'
 import { button } from './screen.ts'
+import { retype } from './typing.ts'
 
 const orderQuestion = (app: App) => app.page.getByRole('dialog', { name: '注意' })
 
@@ -39,6 +40,9 @@ export async function inspectCar(app: App) {
   await answer(app, '是否满油', '是')
   for (const label of ['车辆照片', '玻璃图片', '油表照片', '钥匙确认']) await addPhotos(app, label)
 }
+
+/** Key by key, since each key shares the total out anew. */
+export const enterAmount = (app: App, name: string, amount: string) => retype(input(app, name), amount)
 
 /** A line of `payDetails`, as it reaches the server. */
 export const paid = (payType: number, amount: number | string) => ({ payType, amount, currency: 'JPY' })

@@ -3,6 +3,7 @@ import { test as base, expect, type Browser, type Page } from '@playwright/test'
 import { dayText } from '../../sandbox/core/time.ts'
 import { App } from './app.ts'
 import { currentStage } from './globalSetup.ts'
+import { hasHands, replaceClicks, replaceMouse } from './hands.ts'
 import { TestOffice } from './office.ts'
 import type { BuildName } from './stage.ts'
 
@@ -28,6 +29,7 @@ async function runApp(
   use: (app: App) => Promise<void>,
   recordsToasts = true,
 ) {
+  if (hasHands) await replaceMouse(page)
   const app = new App(page, office)
   if (recordsToasts) await app.toasts.start()
   await use(app)
@@ -49,9 +51,16 @@ async function passMidnight() {
   await setTimeout(timeLeft + 1000)
 }
 
-export const test = base.extend<Options & Fixtures>({
+export const test = base.extend<Options & Fixtures, { hasHands: boolean }>({
   build: ['full', { option: true }],
   recordsToasts: [true, { option: true }],
+  hasHands: [
+    async ({ browser }, use) => {
+      if (hasHands) await replaceClicks(browser)
+      await use(hasHands)
+    },
+    { scope: 'worker', auto: true },
+  ],
   baseURL: ({ build }, use) => use(currentStage().sites[build].origin),
   office: [
     async ({ build: _build }, use) => {
