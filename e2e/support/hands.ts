@@ -17,10 +17,10 @@ type TapOptions = Parameters<Locator['tap']>[0]
 
 const lastTaps = new WeakMap<Page, { x: number; y: number }>()
 
-/** Waits as a tap does, until the control is in view, at rest and uncovered, and holds the finger over it. */
+/** Waits as a click does, until the control is in view, at rest and uncovered, and holds the finger over it. */
 async function aimAt(control: Locator, options: TapOptions = {}) {
   const page = control.page()
-  await control.tap({ ...options, trial: true })
+  await control.click({ ...options, trial: true })
   const box = await control.boundingBox()
   if (!box) throw new Error('The control is not on screen')
   const { x, y } = options.position ?? { x: box.width / 2, y: box.height / 2 }
@@ -44,11 +44,13 @@ export async function replaceClicks(browser: Browser) {
   const page = await browser.newPage()
   const locators: Locator = Object.getPrototypeOf(page.locator('html'))
   await page.close()
-  const fillAtOnce = locators.fill
+  const { click: clickByMouse, fill: fillAtOnce } = locators
 
   Object.assign(locators, {
     async click(this: Locator, options?: TapOptions) {
-      if (!options?.trial) lastTaps.set(this.page(), await aimAt(this, options))
+      // Only a mouse tries without a trace: where a finger has tried, its next tap places no caret.
+      if (options?.trial) return clickByMouse.call(this, options)
+      lastTaps.set(this.page(), await aimAt(this, options))
       await this.tap(options)
     },
     async dblclick(this: Locator, options?: TapOptions) {
