@@ -21,6 +21,8 @@ export class MapView {
     this.canvas.setAttribute('role', 'img')
     this.canvas.setAttribute('aria-label', 'Map')
     this.canvas.onpointerdown = (event) => this.drag(event)
+    // Otherwise the browser flings on unseen, and takes the next tap for the one that stops it.
+    this.canvas.ontouchmove = (event) => event.preventDefault()
     if (getComputedStyle(container).position === 'static') container.style.position = 'relative'
     container.style.overflow = 'hidden'
     container.append(this.canvas)
