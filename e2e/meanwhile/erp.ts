@@ -106,8 +106,8 @@ export const erpRaces: Race[] = [
     meanwhile: approves('finance-payment', 1),
     send: create,
     call: 'POST /erp/finance-payment/create',
-    arrives: { items: [{ paidPrice: 0, paymentPrice: 132_000 }] },
-    says: '金额超过业务单据未结金额',
+    says: MOVED,
+    shows: '历史已付¥50000.00',
   },
   {
     name: "bill's edit, while somebody else changes its customer",

@@ -6,6 +6,7 @@ import { formatDateTime, type ErpInfoItem } from './display'
 import { toBillTime, toDateClock, toEditInputValue, type DateClock } from './erpBillEdit'
 import { isSameErpId } from './erpId'
 import { getBizLabel, type FinanceBillConfig, type FinanceSource } from './financeConfig'
+import { propose } from './proposals'
 import type { ErpBill, ErpBillItem } from './records'
 import { newRowKey, type FormRow } from './rows'
 
@@ -67,8 +68,8 @@ const getFinanceRemainValue = (source: FinanceSource, bill: ErpBill) =>
   remainderOf(bill.totalPrice, bill[source.historyPriceField])
 
 /** Proposes all that is still open. */
-const buildFinanceItem = (config: FinanceBillConfig, source: FinanceSource, bill: ErpBill) =>
-  toFinanceItem(config, {
+const buildFinanceItem = (config: FinanceBillConfig, source: FinanceSource, bill: ErpBill): FinanceItem => ({
+  ...toFinanceItem(config, {
     id: null,
     bizType: source.bizType,
     bizId: bill.id,
@@ -76,7 +77,20 @@ const buildFinanceItem = (config: FinanceBillConfig, source: FinanceSource, bill
     totalPrice: bill.totalPrice,
     [config.historyPriceField]: bill[source.historyPriceField],
     [config.currentPriceField]: getFinanceRemainValue(source, bill),
-  })
+  }),
+  proposed: ['currentPrice'],
+})
+
+/** Follows the source bill, and keeps an amount that was typed. */
+export function renewFinanceItem(
+  config: FinanceBillConfig,
+  source: FinanceSource,
+  row: FinanceItem,
+  bill: ErpBill,
+) {
+  const { totalPrice, historyPrice, currentPrice } = buildFinanceItem(config, source, bill)
+  return propose({ ...row, totalPrice, historyPrice }, { currentPrice })
+}
 
 export const isOtherPartner = (form: FinanceForm, partnerId: MaybeId) =>
   !!form.partnerId && !isSameErpId(form.partnerId, partnerId)

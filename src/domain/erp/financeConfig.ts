@@ -103,5 +103,8 @@ export const FINANCE_BILL_TYPES = { receipt: 'receipt', payment: 'payment' } as 
 export const getFinanceBillConfig = (type: unknown) =>
   type === FINANCE_BILL_TYPES.payment ? payment : receipt
 
-export const getBizLabel = ({ selectorSources }: FinanceBillConfig, bizType: unknown) =>
-  selectorSources.find((source) => source.bizType === Number(bizType))?.bizLabel ?? '--'
+export const findSource = ({ selectorSources }: FinanceBillConfig, bizType: unknown) =>
+  selectorSources.find((source) => source.bizType === Number(bizType))
+
+export const getBizLabel = (config: FinanceBillConfig, bizType: unknown) =>
+  findSource(config, bizType)?.bizLabel ?? '--'
