@@ -110,6 +110,17 @@ export const erpRaces: Race[] = [
     shows: '历史已付¥50000.00',
   },
   {
+    name: 'stored receipt of goods, while its order goes to another supplier',
+    account: 'clerk',
+    route: '/pages/erp/purchase/in-edit?id=1',
+    fill: (app) => input(app, '单据备注').fill('検品済み'),
+    meanwhile: (office) => office.patch('erp-purchase-order', 2, { supplierId: 1 }),
+    send: save,
+    call: 'PUT /erp/purchase-in/update',
+    says: MOVED,
+    shows: '東和',
+  },
+  {
     name: "bill's edit, while somebody else changes its customer",
     account: 'clerk',
     route: '/pages/erp/stock/bill-edit?billType=out&id=1',
