@@ -224,3 +224,19 @@ test('parts are issued for a car from a nested tree', async ({ app }) => {
   await expect(row(app, '单据金额')).toHaveText('¥2400.00')
   await expect(cards(app)).toContainText('库存 8.00')
 })
+
+test('a repair gets another car although the plate of its car is a new one', async ({ app, office }) => {
+  await office.patch('erp-maintenance-out', 1, { carId: 3, carNumber: '成田 300 わ 99-99' })
+  await app.signIn('clerk')
+  const cars = await app.hold('/car/manager/tree')
+  await app.open('/pages/erp/repair/edit?id=1')
+  await expect(itemCard(app, 'ブレーキパッド')).toBeVisible()
+  cars.release()
+  await pick(app, '车牌号', '12-34')
+  await button(app, '保存修改').click()
+  await app.expectToast('保存成功')
+  expect((await app.lastCall('PUT /erp/maintenance-out/update')).body).toMatchObject({
+    carId: 1,
+    carNumber: '成田 500 わ 12-34',
+  })
+})

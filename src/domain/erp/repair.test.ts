@@ -24,10 +24,9 @@ it('offers the cars of a tree level by level, and only those with an id and a na
   expect(normalizeCarOptions(tree).map(({ name }) => name)).toEqual(['羽田', '成田 1', '品川 4', '深い'])
 })
 
-it('sends the plate as the tree has it, else as it was stored, and never a tax', () => {
-  const form = toRepairForm(stored, now)
-  expect(buildRepairPayload(form, [{ id: '9', name: '新 1' }]).carNumber).toBe('新 1')
-  expect(buildRepairPayload({ ...form, discountPercent: '' }, [])).toMatchObject({
+it('sends a stored bill back with its car and its order, and never a tax', () => {
+  const form = { ...toRepairForm(stored, now), discountPercent: '' }
+  expect(buildRepairPayload(form)).toMatchObject({
     carNumber: '旧 1',
     orderId: 6,
     discountPercent: 0,

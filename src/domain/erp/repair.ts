@@ -4,7 +4,7 @@ import { tr } from '@/locales'
 import { chargeNumbers, toCharges, type Charges } from './charges'
 import { parseDecimal } from './decimal'
 import type { ErpTag } from './display'
-import { billChecks, findSelectorName, toBillTime, toDateClock, type DateClock } from './erpBillEdit'
+import { billChecks, toBillTime, toDateClock, type DateClock } from './erpBillEdit'
 import { goodsNumbers, mapEditableItems, toGoodsItem, type GoodsRow } from './goodsRow'
 import type { ErpBill, ErpOption } from './records'
 
@@ -76,8 +76,8 @@ export const repairChecks = (form: RepairForm): Check<RepairForm>[] => [
   ...goodsNumbers(form.items),
 ]
 
-/** The plate is sent as the tree has it now. Parts for a repair carry no tax. */
-export const buildRepairPayload = (form: RepairForm, cars: readonly ErpOption[]) => ({
+/** Parts for a repair carry no tax. */
+export const buildRepairPayload = (form: RepairForm) => ({
   id: form.id,
   accountId: form.accountId,
   maintenanceUserId: form.maintenanceUserId,
@@ -86,7 +86,7 @@ export const buildRepairPayload = (form: RepairForm, cars: readonly ErpOption[])
   carId: form.carId,
   outTime: toBillTime(form),
   source: form.source,
-  carNumber: findSelectorName(cars, form.carId, form.carNumber),
+  carNumber: form.carNumber,
   discountPercent: parseDecimal(form.discountPercent),
   otherPrice: parseDecimal(form.otherPrice),
   fileUrl: form.fileUrl,

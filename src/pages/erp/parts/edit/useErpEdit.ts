@@ -31,6 +31,7 @@ interface EditOptions<Item, Form, Calls extends OptionCalls> {
   checks: (form: Form) => readonly Check<Form>[]
   /** Reads again what a sound form rests on. Gives a text when the user has to look at the form before it may go out. */
   refresh?: () => Promise<string | undefined>
+  /** From the form alone, since a record is compared with what it was by this too. */
   toBody: (form: Form) => object
   optionCalls: Calls
   /** The record is asked for only after the option lists. */
