@@ -1,75 +1,15 @@
 import { describe, expect, it } from 'vitest'
 import { createStockBillItem, type GoodsRow } from './goodsRow'
 import { bizTypeTag, formatSignedCount, stockLevelTag } from './stock'
-import { enter } from './proposals'
 import {
   createStockBillPayload,
   getStockBillConfig,
-  lacksBook,
   mapStockBillDetailToForm,
   validateStockBillForm,
-  withBook,
-  withBookCount,
-  withDifference,
 } from './stockBill'
 
 const now = new Date(2025, 2, 1, 9, 5)
 const fresh = createStockBillItem('check', { id: 3 })
-
-describe('a count', () => {
-  it('follows the book until somebody has counted', () => {
-    const proposed = withBookCount(fresh, 10)
-    expect(proposed).toMatchObject({ stockCount: 10, actualCount: '10', count: '0' })
-    expect(withBookCount(proposed, 4)).toMatchObject({ stockCount: 4, actualCount: '4', count: '0' })
-    const counted = enter(proposed, { actualCount: '10' })
-    expect(withBookCount(counted, 4)).toMatchObject({ stockCount: 4, actualCount: '10', count: '6' })
-  })
-
-  it('needs a book of its own once somebody has counted, which enters nothing for them', () => {
-    const counted = enter(withBookCount(fresh, 40), { actualCount: '' })
-    const withLater = withBook(counted, 35)
-    expect([counted, withLater, enter(withLater, { actualCount: '35' })].map(lacksBook)).toEqual([
-      true,
-      false,
-      false,
-    ])
-    expect(withLater).toMatchObject({ stockCount: 35, actualCount: '' })
-  })
-
-  it('names the two rows that count the same product in the same warehouse', () => {
-    const config = getStockBillConfig('check')
-    const rows = [1, 2, '1'].map((warehouseId) => ({ ...fresh, warehouseId, actualCount: '4' }))
-    const faultOf = (items: GoodsRow[]) =>
-      validateStockBillForm(config, { ...mapStockBillDetailToForm(config, {}, now), items })
-    expect(faultOf(rows)).toBe('第 3 行与第 1 行的产品和仓库相同，请合并为一行')
-    expect(faultOf(rows.slice(0, 2))).toBe('')
-  })
-
-  it('has a book only for the product and warehouse that it was read or stored for', () => {
-    const items = [{ productId: 3, warehouseId: 1, stockCount: 8 }]
-    const stored = mapStockBillDetailToForm(getStockBillConfig('check'), { items }, now).items
-    const placed = { ...fresh, warehouseId: 1 }
-    expect(lacksBook(placed)).toBe(true)
-    for (const row of [withBookCount(placed, 0), ...stored]) {
-      expect([row, { ...row, productId: 4 }, { ...row, warehouseId: 2 }].map(lacksBook)).toEqual([
-        false,
-        true,
-        true,
-      ])
-    }
-  })
-
-  it('has an exact difference', () => {
-    expect(withDifference({ ...fresh, stockCount: 0.1, actualCount: '0.3' }).count).toBe('0.2')
-  })
-
-  it('shows the book for a stored row that was never counted', () => {
-    const items = [{ stockCount: 8 }, { stockCount: 8, actualCount: 0 }]
-    const form = mapStockBillDetailToForm(getStockBillConfig('check'), { items }, now)
-    expect(form.items.map(({ actualCount }) => actualCount)).toEqual(['8', '0'])
-    expect(form.items.map((row) => withBookCount(row, 5).actualCount)).toEqual(['5', '0'])
-  })
-})
 
 describe('the checks of a stock bill', () => {
   const sound = {

@@ -1,14 +1,14 @@
 import { filled, required, type Check } from '@/domain/checks'
 import { toArray, toNumber, type MaybeId } from '@/domain/values'
-import { fillIn, tr } from '@/locales'
-import { firstText, hasRows, rowAnchor, rowChecks, timeChecks } from './checks'
-import { decimalDifference, parseDecimal, readDecimal } from './decimal'
+import { firstText, hasRows, rowChecks, timeChecks } from './checks'
+import { parseDecimal, readDecimal } from './decimal'
 import { toBillTime, toDateClock, toEditInputValue, type DateClock } from './erpBillEdit'
 import { isSameErpId } from './erpId'
 import { goodsNumbers, toGoodsRow, type GoodsMode, type GoodsRow, type WarehouseField } from './goodsRow'
 import { partnerFields, type PartnerFields } from './partners'
 import { propose } from './proposals'
 import type { ErpBill, ErpBillItem, ErpTimeField } from './records'
+import { bookNeeded, repeatedPlace } from './stockCount'
 
 // The titles, labels and messages here stay Chinese in every language.
 
@@ -108,13 +108,6 @@ export interface StockBillForm extends DateClock {
   items: GoodsRow[]
 }
 
-/** A product in a warehouse, as one text to compare. */
-const placeOf = ({ productId, warehouseId }: GoodsRow) => `${productId}@${warehouseId}`
-
-/** What a row needs a book for. Stock moves until the shelf is counted, so the count asks for a book of its own. */
-const bookNeeded = (row: GoodsRow) =>
-  placeOf(row) + (row.proposed?.includes('actualCount') ? '' : ' as counted')
-
 function toStockRow(item: ErpBillItem): GoodsRow {
   const { fromWarehouseId, toWarehouseId } = item
   const actualCount = toEditInputValue(item.actualCount)
@@ -138,45 +131,6 @@ export const mapStockBillDetailToForm = (
   ...toDateClock(bill[config.timeField], now),
   items: toArray<ErpBillItem>(bill.items).map(toStockRow),
 })
-
-/** On a stock count, a row's `count` is what was counted less the book (`stockCount`): a shortage is negative. */
-export const withDifference = (row: GoodsRow): GoodsRow => ({
-  ...row,
-  count: String(decimalDifference(row.actualCount, row.stockCount)),
-})
-
-/** Enters the book that was looked up. */
-export const withBook = (row: GoodsRow, stockCount: number) =>
-  withDifference({ ...row, stockCount, bookOf: bookNeeded(row) })
-
-/** Also lets it stand for the counted quantity until somebody types that. */
-export const withBookCount = (row: GoodsRow, stockCount: number) =>
-  withBook(propose(row, { actualCount: String(stockCount) }), stockCount)
-
-/** The book that the row needs has not arrived, so its difference would be a false one. */
-export const lacksBook = (row: GoodsRow) => row.bookOf !== bookNeeded(row)
-
-/** The position of the first row whose product and warehouse an earlier one has already. */
-function findRepeated({ items }: StockBillForm) {
-  const places = items.map(placeOf)
-  return places.findIndex((place, index) => places.indexOf(place) < index)
-}
-
-/** Each row of a count is set against the whole book: two of one place would take it off twice. */
-function repeatedPlace(form: StockBillForm): Check<StockBillForm>[] {
-  const index = findRepeated(form)
-  const repeated = form.items[index]
-  if (!repeated) return []
-  const other = form.items.findIndex((row) => placeOf(row) === placeOf(repeated)) + 1
-  return [
-    {
-      fails: (now) => findRepeated(now) >= 0,
-      text: () =>
-        fillIn(tr('第 {row} 行与第 {other} 行的产品和仓库相同，请合并为一行'), { row: index + 1, other }),
-      anchor: rowAnchor(repeated, 'warehouseId'),
-    },
-  ]
-}
 
 const positive = (text: string): Check<GoodsRow> => ({
   fails: (row) => readDecimal(row.count) <= 0,
