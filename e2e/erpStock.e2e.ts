@@ -11,7 +11,7 @@ import {
   openEditor,
   pickRow,
 } from './support/erp.ts'
-import { answer, pick, picker } from './support/formSteps.ts'
+import { answer, input, pick, picker } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
 import { button, cards, dialog, row } from './support/screen.ts'
 
@@ -143,6 +143,26 @@ test('a stored count says that the stock has moved since, and stays as it is', a
   await expect(note).toBeVisible()
   const { body } = await app.lastCall('PUT /erp/stock-check/update')
   expect(body.items).toMatchObject([{ stockCount: 40, actualCount: 42, count: 2, remark: '棚 B' }])
+})
+
+test('a count with a double row can be edited, and names it before it is audited', async ({
+  app,
+  office,
+}) => {
+  const row = { productId: 7, warehouseId: 1, productPrice: 150, stockCount: 40, actualCount: 42, count: 2 }
+  await office.patch('erp-stock-check', 1, {
+    items: [
+      { id: 1001, ...row },
+      { id: 1002, ...row },
+    ],
+  })
+  await app.openAs('manager', '/pages/erp/stock/bill-detail?billType=check&id=1')
+  await openEditor(app, '编辑')
+  await input(app, '单据备注').fill('再確認')
+  await button(app, '保存修改').click()
+  await app.expectRoute('/pages/erp/stock/bill-detail')
+  await button(app, '审核通过').click()
+  await expect(dialog(app)).toContainText('第 2 行与第 1 行的产品和仓库相同')
 })
 
 test('the to-do page leads to an other-out bill, whose rows and customer stay as they are', async ({

@@ -8,7 +8,7 @@ import { goodsNumbers, toGoodsRow, type GoodsMode, type GoodsRow, type Warehouse
 import { partnerFields, type PartnerFields } from './partners'
 import { propose } from './proposals'
 import type { ErpBill, ErpBillItem, ErpTimeField } from './records'
-import { bookNeeded, repeatedPlace } from './stockCount'
+import { asStored, repeatedPlace } from './stockCount'
 
 // The titles, labels and messages here stay Chinese in every language.
 
@@ -112,8 +112,7 @@ function toStockRow(item: ErpBillItem): GoodsRow {
   const { fromWarehouseId, toWarehouseId } = item
   const actualCount = toEditInputValue(item.actualCount)
   const loaded = { ...toGoodsRow(item), fromWarehouseId, toWarehouseId, actualCount }
-  const row = propose<GoodsRow>(loaded, { actualCount: toEditInputValue(item.stockCount) })
-  return { ...row, bookOf: bookNeeded(row) }
+  return asStored(propose<GoodsRow>(loaded, { actualCount: toEditInputValue(item.stockCount) }))
 }
 
 /** Given an empty record, it makes the form of a new bill. */

@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest'
 import { createStockBillItem, type GoodsRow } from './goodsRow'
 import { enter } from './proposals'
 import { getStockBillConfig, mapStockBillDetailToForm, validateStockBillForm } from './stockBill'
-import { lacksBook, withBook, withBookCount, withDifference } from './stockCount'
+import { asStored, lacksBook, withBook, withBookCount, withDifference } from './stockCount'
 
 const now = new Date(2025, 2, 1, 9, 5)
 const fresh = createStockBillItem('check', { id: 3 })
@@ -34,6 +34,10 @@ describe('a count', () => {
       validateStockBillForm(config, { ...mapStockBillDetailToForm(config, {}, now), items })
     expect(faultOf(rows)).toBe('第 3 行与第 1 行的产品和仓库相同，请合并为一行')
     expect(faultOf(rows.slice(0, 2))).toBe('')
+    // An edit cannot merge what was stored so.
+    const stored = rows.map(asStored)
+    expect(faultOf(stored)).toBe('')
+    expect(faultOf(stored.map((row) => ({ ...row, warehouseId: 1 })))).toMatch(/^第 2 行与第 1 行/)
   })
 
   it('has a book only for the product and warehouse that it was read or stored for', () => {

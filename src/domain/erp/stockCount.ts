@@ -1,16 +1,25 @@
 import type { Check } from '@/domain/checks'
+import { toArray } from '@/domain/values'
 import { fillIn, tr } from '@/locales'
 import { rowAnchor } from './checks'
 import { decimalDifference } from './decimal'
 import type { GoodsRow } from './goodsRow'
 import { propose } from './proposals'
+import type { ErpBill, ErpBillItem } from './records'
 
 /** A product in a warehouse, as one text to compare. */
-const placeOf = ({ productId, warehouseId }: GoodsRow) => `${productId}@${warehouseId}`
+const placeOf = ({ productId, warehouseId }: GoodsRow | ErpBillItem) => `${productId}@${warehouseId}`
 
 /** What a row needs a book for. Stock moves until the shelf is counted, so the count asks for a book of its own. */
-export const bookNeeded = (row: GoodsRow) =>
+const bookNeeded = (row: GoodsRow) =>
   placeOf(row) + (row.proposed?.includes('actualCount') ? '' : ' as counted')
+
+/** Marks a row as it was loaded. */
+export const asStored = (row: GoodsRow): GoodsRow => ({
+  ...row,
+  bookOf: bookNeeded(row),
+  storedPlace: placeOf(row),
+})
 
 /** A row's `count` is what was counted less the book (`stockCount`): a shortage is negative. */
 export const withDifference = (row: GoodsRow): GoodsRow => ({
@@ -29,27 +38,39 @@ export const withBookCount = (row: GoodsRow, stockCount: number) =>
 /** The book that the row needs has not arrived, so its difference would be a false one. */
 export const lacksBook = (row: GoodsRow) => row.bookOf !== bookNeeded(row)
 
+/** The rows whose product and warehouse an earlier one has already. Their numbers are counted from 1. */
+function findRepeated(rows: readonly (GoodsRow | ErpBillItem)[]) {
+  const places = rows.map(placeOf)
+  return places.flatMap((place, index) => {
+    const first = places.indexOf(place)
+    return first < index ? [{ row: index + 1, other: first + 1 }] : []
+  })
+}
+
+/** For whoever audits a count: each row is set against the whole book, so two of one place correct it twice. */
+export const repeatedPlaces = ({ items }: ErpBill) =>
+  findRepeated(toArray<ErpBillItem>(items)).map((numbers) =>
+    fillIn(tr('第 {row} 行与第 {other} 行的产品和仓库相同，盈亏会重复计算。'), numbers),
+  )
+
 interface CountForm {
   items: readonly GoodsRow[]
 }
 
-/** The position of the first row whose product and warehouse an earlier one has already. */
-function findRepeated({ items }: CountForm) {
-  const places = items.map(placeOf)
-  return places.findIndex((place, index) => places.indexOf(place) < index)
+/** The first that is new. Rows that were stored so cannot be merged by an edit, which is not refused for them. */
+function findNewlyRepeated({ items }: CountForm) {
+  const moved = items.map((row) => row.storedPlace !== placeOf(row))
+  return findRepeated(items).find(({ row, other }) => moved[row - 1] || moved[other - 1])
 }
 
-/** Each row of a count is set against the whole book: two of one place would take it off twice. */
 export function repeatedPlace(form: CountForm): Check<CountForm>[] {
-  const index = findRepeated(form)
-  const repeated = form.items[index]
+  const numbers = findNewlyRepeated(form)
+  const repeated = numbers && form.items[numbers.row - 1]
   if (!repeated) return []
-  const other = form.items.findIndex((row) => placeOf(row) === placeOf(repeated)) + 1
   return [
     {
-      fails: (now) => findRepeated(now) >= 0,
-      text: () =>
-        fillIn(tr('第 {row} 行与第 {other} 行的产品和仓库相同，请合并为一行'), { row: index + 1, other }),
+      fails: (now) => !!findNewlyRepeated(now),
+      text: () => fillIn(tr('第 {row} 行与第 {other} 行的产品和仓库相同，请合并为一行'), numbers),
       anchor: rowAnchor(repeated, 'warehouseId'),
     },
   ]

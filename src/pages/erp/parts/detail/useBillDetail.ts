@@ -24,12 +24,14 @@ import { useErpDetail, type DetailOptions } from './useErpDetail'
 interface BillDetailOptions extends DetailOptions {
   /** Only a bill of the status "unaudited" can be edited. Otherwise any that has arrived and is not audited can. */
   editsOnlyUnaudited?: boolean
+  /** What to know before approving the bill. */
+  warningsOf?: (bill: ErpBill) => string[]
 }
 
 /** A bill's detail with its edit entry, its audit and the reversal of that, for `BillDetailPage`. */
 export function useBillDetail(
   kind: BillKind,
-  { editsOnlyUnaudited = false, ...options }: BillDetailOptions = {},
+  { editsOnlyUnaudited = false, warningsOf = () => [], ...options }: BillDetailOptions = {},
 ) {
   const { pageAuthorized, id, detail, isOpening, loadFailed, fetchDetail } = useErpDetail(kind, options)
   const { busy: statusUpdating, run } = useBusy()
@@ -59,7 +61,7 @@ export function useBillDetail(
     const approves = nextStatus === BillStatus.audited
     const seen = detail.value
     const question = approves
-      ? { icon: CircleCheck, content: kind.approveQuestion }
+      ? { icon: CircleCheck, content: [...warningsOf(detail.value), kind.approveQuestion].join('\n') }
       : { icon: Undo2, content: kind.reverseQuestion }
     if (!(await confirmHere({ title: '状态确认', ...question }))) return
 
