@@ -145,6 +145,33 @@ test('a stored count says that the stock has moved since, and stays as it is', a
   expect(body.items).toMatchObject([{ stockCount: 40, actualCount: 42, count: 2, remark: '棚 B' }])
 })
 
+test('a stored count is counted again against the stock as it is now', async ({ app, office }) => {
+  const line = itemCard(app, 'ウォッシャー液')
+  const [counted, difference] = [itemInput(line, '实际数量'), itemInput(line, '盈亏数量')]
+  const offer = button(line, '按现有库存盘点')
+  await office.call('manager', 'PUT /erp/stock-out/update-status?id=1&status=20')
+  await app.openAs('clerk', '/pages/erp/stock/bill-edit?billType=check&id=1')
+  await counted.fill('35')
+  await expect(difference).toHaveValue('-5')
+  await offer.click()
+  await expect(difference).toHaveValue('0')
+  await expect(offer).toBeHidden()
+
+  // Once more, after the shelf was counted: what was counted before says nothing about it.
+  await office.patch('erpStockRecords', 1, { productId: 7, warehouseId: 1, count: -3 })
+  await app.hide()
+  await app.show()
+  await offer.click()
+  await expect(counted).toHaveValue('')
+  await button(app, '保存修改').click()
+  await app.expectToast('第 1 行请填写实际数量')
+  await counted.fill('32')
+  await button(app, '保存修改').click()
+  await app.expectToast('保存成功')
+  const { body } = await app.lastCall('PUT /erp/stock-check/update')
+  expect(body.items).toMatchObject([{ stockCount: 32, actualCount: 32, count: 0 }])
+})
+
 test('a count with a double row can be edited, and names it before it is audited', async ({
   app,
   office,

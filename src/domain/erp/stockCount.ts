@@ -18,6 +18,7 @@ const bookNeeded = (row: GoodsRow) =>
 export const asStored = (row: GoodsRow): GoodsRow => ({
   ...row,
   bookOf: bookNeeded(row),
+  storedCount: row.actualCount,
   storedPlace: placeOf(row),
 })
 
@@ -29,11 +30,18 @@ export const withDifference = (row: GoodsRow): GoodsRow => ({
 
 /** Enters the book that was looked up. */
 export const withBook = (row: GoodsRow, stockCount: number) =>
-  withDifference({ ...row, stockCount, bookOf: bookNeeded(row) })
+  withDifference({ ...row, stockCount, bookOf: bookNeeded(row), storedCount: undefined })
 
 /** Also lets it stand for the counted quantity until somebody types that. */
 export const withBookCount = (row: GoodsRow, stockCount: number) =>
   withBook(propose(row, { actualCount: String(stockCount) }), stockCount)
+
+/** Sets a stored row against the present book. What was counted against the old one has to be counted again. */
+export function countAgain(row: GoodsRow, stockCount: number) {
+  const isCounted = row.storedCount !== undefined && row.storedCount !== row.actualCount
+  const actualCount = isCounted ? row.actualCount : ''
+  return withBook(propose({ ...row, actualCount }, { actualCount: '' }), stockCount)
+}
 
 /** The book that the row needs has not arrived, so its difference would be a false one. */
 export const lacksBook = (row: GoodsRow) => row.bookOf !== bookNeeded(row)
