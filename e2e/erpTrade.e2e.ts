@@ -203,6 +203,14 @@ test('of two products only one has arrived', async ({ app, office }) => {
   expect(body.items).toMatchObject([{ orderItemId: 4003, warehouseId: 3, count: 6 }])
 })
 
+test('a stored receipt of goods is changed without the right to read its order', async ({ app, office }) => {
+  await office.setRights('clerk', { permissions: ['erp:purchase-in:query', 'erp:purchase-in:update'] })
+  await app.openAs('clerk', '/pages/erp/purchase/in-edit?id=1')
+  await input(app, '单据备注').fill('検品済み')
+  await button(app, '保存修改').click()
+  await app.expectToast('保存成功')
+})
+
 test('a list starts from its route, and each filter asks for page 1 again', async ({ app }) => {
   const asked = async () => (await app.lastCall('GET /erp/purchase-in/page')).query
   await app.openAs('clerk', '/pages/erp/purchase/in-list?status=20&supplierId=99&no=CGRK')
