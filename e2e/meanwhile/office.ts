@@ -36,6 +36,21 @@ export const officeRaces: Race[] = [
     shows: '99000 JPY',
   },
   {
+    name: "a claim's approval, while only its age is told anew",
+    account: 'reviewer',
+    route: '/pages/form/reimbursement/detail?id=1',
+    before: (office) =>
+      office.patch('order-reimbursement', 1, {
+        status: 0,
+        updateTime: '2026-05-03 10:00:00',
+        age: '3分钟前',
+      }),
+    meanwhile: (office) => office.patch('order-reimbursement', 1, { age: '4分钟前' }),
+    send: (app) => decide(app, '通过'),
+    call: 'POST /form/order-reimbursement/reviewer',
+    arrives: { status: 2, age: '4分钟前' },
+  },
+  {
     name: "an order's change, while a colleague moves it to another car",
     account: 'manager',
     route: '/pages/mine/order/detail?id=1',

@@ -40,9 +40,10 @@ export function updateCar(opened: Car, changes: Partial<Car>, options?: CallOpti
   async function send() {
     await earlier
     const read = async () => (await readCar(id)).data
-    const car = await checkEdit(read, { opened, mine: { ...opened, ...changes } })
-    await http.put('/admin/car', car, options)
-    return car
+    return checkEdit(read, { opened, mine: changes }, async (car) => {
+      await http.put('/admin/car', car, options)
+      return car
+    })
   }
   const update = send()
   unanswered.set(update, toText(id))

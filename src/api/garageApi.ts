@@ -5,9 +5,10 @@ import { http, requestPage, type PageQuery } from '@/utils/request'
 export const listGarage = (params?: PageQuery) => requestPage<GarageRow>({ url: '/app/garage/list', params })
 
 /** The server takes the whole garage. Resolves it as it was sent. */
-export async function updateGarage(opened: GarageRow, setting: Partial<GarageRow>) {
+export function updateGarage(opened: GarageRow, setting: Partial<GarageRow>) {
   const read = async () => (await listGarage()).rows.find(({ id }) => id === opened.id)
-  const garage = await checkEdit(read, { opened, mine: { ...opened, ...setting } })
-  await http.put('/app/garage', garage)
-  return garage
+  return checkEdit(read, { opened, mine: setting }, async (garage) => {
+    await http.put('/app/garage', garage)
+    return garage
+  })
 }

@@ -1,30 +1,42 @@
 import { expect, test } from 'vitest'
 import { randomFrom } from '@/testing/random'
-import { differences, mergeEdit } from './merge'
+import { mergeStep } from './merge'
 
 test.each([
-  [1100, '1100.00', true],
-  [null, undefined, true],
-  ['', [], true],
-  ['https://files.test/Ken Sato.jpg?sign=1', 'https://files.test/Ken Sato.jpg?token=2', true],
-  [{ b: 1, a: '2', updateTime: 1 }, { a: 2, b: 1 }, true],
-  [[{ money: 1 }], [{ id: 7, money: '1' }], true],
-  [0, null, false],
-  ['007', '7', false],
-  ['1234567890123456789', '1234567890123456788', false],
-  ['https://files.test/download?id=1', 'https://files.test/download?id=2', false],
-  [[{ id: 6 }], [{ id: 7 }], false],
-  [[{ id: 6 }], [{ id: 6 }, { id: 7 }], false],
-])('%j and %j: the same content is %s', (a, b, isSame) => {
-  expect(differences(a, b).length === 0).toBe(isSame)
+  ['a start', { startTime: '12:00' }, 'its end', { endTime: '11:00' }],
+  ['a remark', { remark: 'A' }, 'the record, for one filed since', { id: 2 }],
+])('an edit of %s stops where somebody else has changed %s', (_, mine, _theirs, change) => {
+  const opened = { id: 1, startTime: '10:00', endTime: '14:00', remark: '' }
+  const movedBy = (edit: object) => mergeStep<object>({ opened, mine: edit }, { ...opened, ...change }).moved
+  expect(movedBy(mine)).toHaveLength(1)
+  expect(movedBy({ place: 'P2' })).toHaveLength('id' in change ? 1 : 0)
 })
 
-test('an end that somebody else has moved keeps a start from passing it', () => {
-  const opened = { startTime: '10:00', endTime: '14:00', remark: '' }
-  const moved = (mine: object) =>
-    mergeEdit({ opened, sent: [opened], mine: { ...opened, ...mine } }, { ...opened, endTime: '11:00' }).moved
-  expect(moved({ startTime: '12:00' })).toEqual(['endTime'])
-  expect(moved({ remark: 'A' })).toEqual([])
+test('a field that is not sent stays as it is by now, though a try without an answer may have set it', () => {
+  const opened = { carTyre: 2, insurerId: 1 }
+  const now = { carTyre: 1, insurerId: 1 }
+  const { record } = mergeStep({ opened, mine: { insurerId: 5 } }, now, { tries: [now] })
+  expect(record).toEqual({ carTyre: 1, insurerId: 5 })
+})
+
+test.each([
+  ['all that was on screen', {}, { remark: 'B', age: 4 }, undefined, ['remark', 'age']],
+  [
+    'nothing that has moved without being stored',
+    { updateTime: '1' },
+    { remark: 'B', age: 4 },
+    undefined,
+    [],
+  ],
+  ['the money in any case', { updateTime: '1' }, { oilMoney: 900, age: 4 }, undefined, ['money']],
+  ['nothing that moves all the time', {}, { age: 5 }, { age: 4 }, []],
+  ['what has been changed only just now', {}, { remark: 'B', age: 5 }, { age: 4 }, ['remark']],
+])('a decision rests on %s', (_, stamp, change, changeBefore, moved) => {
+  const opened = { status: 0, oilMoney: 500, remark: 'A', age: 3, ...stamp }
+  const now = { ...opened, ...change }
+  const justBefore = changeBefore && { ...opened, ...changeBefore }
+  const merged = mergeStep<object>({ opened, restsOn: 'all' }, now, { justBefore })
+  expect(merged).toEqual({ moved, record: now })
 })
 
 type Row = Record<'status' | 'remark' | 'place' | 'oilMoney' | 'fareMoney' | 'sumMoney', number>
@@ -38,7 +50,12 @@ test('nothing of a colleague is ever taken back unseen, and what is filed is wha
     const pick = (count: number) => Math.floor(random() * count)
     let value = 10
     let server: Row = { status: 0, remark: 1, place: 2, oilMoney: 3, fareMoney: 4, sumMoney: 7 }
-    const open = () => ({ opened: server, sent: [server], mine: { ...server }, unseen: {} as Partial<Row> })
+    const open = () => ({
+      opened: server,
+      tries: [] as Row[],
+      mine: { ...server },
+      unseen: {} as Partial<Row>,
+    })
     let [me, other] = [open(), open()]
     for (let step = 0; step < 14; step++) {
       if (pick(2)) [me, other] = [other, me]
@@ -48,11 +65,11 @@ test('nothing of a colleague is ever taken back unseen, and what is filed is wha
       me.mine.sumMoney = me.mine.oilMoney + me.mine.fareMoney
       if (pick(2)) continue
       const before = server
-      const { record, moved } = mergeEdit({ ...me, restsOn: ['status'] }, server)
+      const { record, moved } = mergeStep({ ...me, restsOn: ['status'] }, server, me)
       if (moved.length > 0) {
         const partsOf = (names: string[]) => names.map((name) => name.replace(/.*Money/, 'money'))
         const entered = fields.filter((name) =>
-          [...me.sent, me.mine].some((row) => row[name] !== me.opened[name]),
+          [...me.tries, me.mine].some((row) => row[name] !== me.opened[name]),
         )
         const isShared = (part: string) => partsOf(Object.keys(me.unseen)).includes(part)
         expect(partsOf(entered).some(isShared), 'both changed the same').toBe(true)
@@ -67,13 +84,13 @@ test('nothing of a colleague is ever taken back unseen, and what is filed is wha
       const context = JSON.stringify({ seed, step, me, before, server })
       // Nobody can tell a value that has been put back from one that never moved.
       const isNews = ([name, now]: [string, number]) =>
-        [...me.sent, me.mine].every((row) => row[name as keyof Row] !== now)
+        [me.opened, ...me.tries, me.mine].every((row) => row[name as keyof Row] !== now)
       const news = Object.fromEntries(Object.entries(me.unseen).filter(isNews))
       expect(server, context).toEqual({ ...me.mine, ...news })
       expect(server.sumMoney, context).toBe(server.oilMoney + server.fareMoney)
       const written = Object.entries(server).filter(([name, now]) => before[name as keyof Row] !== now)
       Object.assign(other.unseen, Object.fromEntries(written))
-      me.sent = [...me.sent, me.mine]
+      me.tries = [...me.tries, me.mine]
       if (!isLost) me = open()
     }
   }

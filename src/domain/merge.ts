@@ -1,87 +1,93 @@
-import { isBlank, toText } from './values'
+import { isContent, isSame } from './sameContent'
+import { toRecord, toText } from './values'
 
 /**
  * What belongs together, by the names that the server gives its fields. An edit of one and somebody else's of another
  * would make a sum of which nobody knows.
  */
 const parts = {
-  /** Amounts, the lines and payments they are made of, the days they are charged for, and who pays. */
-  money:
-    /(money|price|percent|costs|fee|amount|payType)$|^((pay|payVoucher|pickUp|return|expense)Details|commissionType|(pickUp|return)Time|items|supplierId|customerId)$/i,
-  /** A start and an end: moved apart, they might trade places. */
-  period: /^(start|end)Time$/,
+  money: [
+    /(money|price|percent|costs|fee|amount|payType)$/i,
+    // The lines and payments that an amount is made of, what it is charged for, and who pays.
+    /^((pay|payVoucher|pickUp|return|expense)Details|items)$/,
+    /^((pickUp|return)Time|commissionType)$/,
+    /^(supplier|customer)Id$/,
+  ],
+  /** Moved apart, a start and an end might trade places. */
+  period: [/^(start|end)Time$/],
   /** A plate, and an order of that car. */
-  car: /^(car|order)(Id|Number)$/,
+  car: [/^(car|order)(Id|Number)$/],
 }
 
 /** The part that a field belongs to; most are one by themselves. */
-const partOf = (field: string) => Object.entries(parts).find(([, names]) => names.test(field))?.[0] ?? field
-
-/** Who changed a record last, and when, is no part of its content. */
-const isQuiet = (field: string) => /^update(By|Time)$/.test(field)
-
-/** The wire gives a number also as text, and may sign a file's address anew at each read. */
-function spell(value: unknown) {
-  const text = toText(value)
-    .trim()
-    .replace(/(https?:\/\/[^/?"]+\/[^?"]*\.\w{2,5})\?[^\s,"]*/g, '$1')
-  // A longer number is an id, and would be rounded.
-  return /^-?(0|[1-9]\d{0,11})(\.\d{1,3})?$/.test(text) ? toText(Number(text)) : text
+function partOf(field: string) {
+  const part = Object.entries(parts).find(([, names]) => names.some((name) => name.test(field)))
+  return part?.[0] ?? field
 }
 
-/** Every value in a record by its path. What is empty has none. */
-function valuesIn(value: unknown, path = ''): [path: string, text: string][] {
-  if (typeof value !== 'object' || value === null) return isBlank(value) ? [] : [[path, spell(value)]]
-  const fields = Object.entries(value).filter(([field]) => !isQuiet(field))
-  const size: [string, string][] = Array.isArray(value) && value.length > 0 ? [[path, `${value.length}`]] : []
-  return [...size, ...fields.flatMap(([field, inner]) => valuesIn(inner, `${path}/${field}`))]
+/** The parts in which one record differs from another. */
+function changed(from: object, to: object) {
+  const [before, after] = [toRecord(from), toRecord(to)]
+  const fields = Object.keys({ ...before, ...after }).filter(isContent)
+  return [...new Set(fields.filter((field) => !isSame(before[field], after[field])).map(partOf))]
 }
 
-/** The paths at which two records differ. Only the server numbers a new row. */
-export function differences(a: unknown, b: unknown) {
-  const [before, after] = [new Map(valuesIn(a)), new Map(valuesIn(b))]
-  const isNumbered = (path: string) => /\/\d+\/id$/.test(path) && before.has(path) !== after.has(path)
-  return [...new Map([...before, ...after]).keys()].filter(
-    (path) => before.get(path) !== after.get(path) && !isNumbered(path),
-  )
-}
-
-export interface Edit<Item> {
-  /** The record that the user saw. */
+/** What a user does to a stored record: he edits it, decides on it or deletes it. */
+export interface Step<Item> {
+  /** The record that he saw. */
   opened: Item
-  /** What he has sent over it so far, first what an edit without a change would send. It may have been stored. */
-  sent: readonly Item[]
-  /** What he sends now. */
-  mine: Item
-  /** The fields and parts that must stand as they were opened, whether he changes them or not. */
+  /** The fields that he sends: a whole form, or only those that he sets. All others stay as they are by now. */
+  mine?: Partial<Item>
+  /** What his form would send if he had changed nothing, where that is not `opened` itself. */
+  unchanged?: Item
+  /**
+   * The fields that must stand as he saw them, with all of their part, whether he changes them or not. A decision rests
+   * on 'all' that was on screen, save what the server changes by itself.
+   */
   restsOn?: readonly string[] | 'all'
-  /** Paths at which the server itself changes the record all the time. */
-  live?: readonly string[]
+}
+
+interface Circumstances<Item> {
+  /** What he has sent over the record before without an answer: each may have been stored. */
+  tries?: readonly Item[]
+  /** The record as it was a moment ago. */
+  justBefore?: Item
 }
 
 /**
- * Lays an edit over the record as the server has it `now`: what somebody else has changed since stays. `moved` names
- * the fields among those in a part that the edit changes too, or on which it rests: with one, it must not go out.
+ * The parts that the server moves by itself, such as "3 minutes ago": in a record that nobody has stored since it was
+ * opened, or from one moment to the next.
  */
-export function mergeEdit<Item extends object>(edit: Edit<Item>, now: Item) {
-  const { opened, sent, mine, restsOn = [], live = [] } = edit
-  const changed = (before: Item, after: Item) =>
-    differences(before, after)
-      .filter((path) => !live.includes(path))
-      .map((path) => path.split('/')[1] ?? '')
+function movingParts(opened: object, now: object, justBefore = opened) {
+  const [openedAs, storedAs] = [opened, now].map((record) => toText(toRecord(record).updateTime))
+  if (openedAs && openedAs === storedAs) return changed(opened, now)
+  const movedBefore = changed(opened, justBefore)
+  return changed(justBefore, now).filter((part) => movedBefore.includes(part))
+}
 
-  const entered = sent.flatMap((earlier) => changed(earlier, mine)).map(partOf)
-  const [first = [], ...others] = [opened, ...sent, mine].map((known) => changed(known, now))
-  const foreign = [...new Set(first)].filter((field) => others.every((fields) => fields.includes(field)))
-
-  const isFixed = (field: string) =>
-    restsOn === 'all' || [field, partOf(field)].some((name) => restsOn.includes(name))
-  const theirs = foreign.map(partOf)
-  const taken = Object.keys({ ...mine, ...now }).filter(
-    (field) => isQuiet(field) || theirs.includes(partOf(field)),
+/**
+ * Lays a step over the record as the server has it `now`: what somebody else has changed since stays. `moved` names
+ * the parts of that which the step changes too, or on which it rests: with one, it must not go out.
+ */
+export function mergeStep<Item extends object>(
+  { opened, mine = {}, unchanged = opened, restsOn = [] }: Step<Item>,
+  now: Item,
+  { tries = [], justBefore }: Circumstances<Item> = {},
+) {
+  const sent = [unchanged, ...tries]
+  // What he has put back after a try is an edit too.
+  const entered = sent.flatMap((earlier) => changed(earlier, { ...earlier, ...mine }))
+  // Neither as he saw it nor as he has sent it.
+  const theirs = changed(opened, now).filter((part) =>
+    [...sent, { ...opened, ...mine }].every((known) => changed(known, now).includes(part)),
   )
+  const ours = Object.entries(mine).filter(([field]) => isContent(field) && !theirs.includes(partOf(field)))
+
+  const isDecision = restsOn === 'all'
+  const fixed = ['id', ...entered, ...(isDecision ? ['status', 'money'] : restsOn).map(partOf)]
+  const mayMove = isDecision ? movingParts(opened, now, justBefore) : theirs
   return {
-    moved: foreign.filter((field) => isFixed(field) || entered.includes(partOf(field))),
-    record: { ...mine, ...Object.fromEntries(taken.map((field) => [field, now[field as keyof Item]])) },
+    moved: theirs.filter((part) => fixed.includes(part) || !mayMove.includes(part)),
+    record: { ...now, ...Object.fromEntries(ours) },
   }
 }

@@ -1,55 +1,61 @@
-import { differences, mergeEdit, type Edit } from '@/domain/merge'
+import { mergeStep, type Step } from '@/domain/merge'
 import { cloneData } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { attempt } from './attempt'
 import { noteSession } from './auth'
 import { pause } from './pause'
+import { isUnanswered } from './request'
 
 declare const checked: unique symbol
 
 /** A record that may be stored: it takes back nothing that somebody else has changed. Only `checkEdit` gives one. */
 export type Checked<Item> = Item & { readonly [checked]: true }
 
-interface Step<Item> extends Pick<Edit<Item>, 'opened' | 'restsOn'> {
-  /** What would be sent if the user changed nothing, where that is not `opened` itself. */
-  unchanged?: Item
-  /** What the user sends. Left out where he changes nothing, but decides on the record or deletes it. */
-  mine?: Item
-}
-
 /** Longer than a second, since a server's time may be told in seconds. */
 const READ_AGAIN_MS = 1100
 
-/** What has been sent over a record, by the object that it was opened as: the reply may be all that was lost. */
-const tries = new WeakMap<object, object[]>()
+/** What was sent over a record and got no answer, by the object that the record was opened as. */
+const unanswered = new WeakMap<object, object[]>()
 
 /**
- * Reads the record again and lays the user's step over it. Rejects when something has moved that he changed too or on
- * which the step rests, or when nobody can tell; he has then been told.
+ * Reads the record again, lays the user's step over it and sends that. Rejects when something has moved that he changed
+ * too or on which the step rests, or when nobody can tell; he has then been told.
  */
-export async function checkEdit<Item extends object>(
+export async function checkEdit<Item extends object, Reply>(
   read: () => Promise<Item | null | undefined>,
-  { opened, unchanged = opened, mine = unchanged, restsOn }: Step<Item>,
-): Promise<Checked<Item>> {
+  step: Step<Item>,
+  send: (record: Checked<Item>) => Promise<Reply>,
+): Promise<Reply> {
+  const { opened, mine, restsOn } = step
   const isSameSession = noteSession()
+  const tries = (unanswered.get(opened) ?? []) as Item[]
+
   function refuse(text: string): never {
-    if (isSameSession()) showToast(text, { mask: true, duration: 3000 })
-    throw text
+    const told = tries.length > 0 ? tr('本次未提交，但上次的操作可能已成功，请先核对最新内容') : text
+    if (isSameSession()) showToast(told, { mask: true, duration: 3000 })
+    throw told
   }
 
-  const sent = (tries.get(opened) ?? [unchanged]) as Item[]
-  const edit = { opened, sent, mine, restsOn }
-  const { value: now } = await attempt(read())
-  if (!now) return refuse(tr('无法确认记录的状态，未提交，请稍后重试'))
-  let merged = mergeEdit(edit, now)
-  if (merged.moved.length > 0) {
-    // A value that moves once more within a moment is nobody's edit but the server's own, such as a counter.
-    await pause(READ_AGAIN_MS)
-    const { value: later } = await attempt(read())
-    merged = mergeEdit({ ...edit, live: later ? differences(now, later) : [] }, now)
+  async function readNow() {
+    const { value } = await attempt(read())
+    return value ?? refuse(tr('无法确认记录的状态，未提交，请稍后重试'))
   }
-  if (merged.moved.length > 0) return refuse(tr('记录已有变化，未提交。请核对最新内容后再操作'))
-  tries.set(opened, [...sent, cloneData(mine)])
-  return merged.record as Checked<Item>
+
+  const now = await readNow()
+  let merged = mergeStep(step, now, { tries })
+  if (merged.moved.length > 0 && restsOn === 'all') {
+    // Tells what the server moves all the time, such as a counter, from somebody's edit.
+    await pause(READ_AGAIN_MS)
+    merged = mergeStep(step, await readNow(), { tries, justBefore: now })
+  }
+  if (merged.moved.length > 0) refuse(tr('记录已有变化，未提交。请核对最新内容后再操作'))
+
+  const sent = cloneData({ ...opened, ...mine })
+  const reply = await attempt(send(merged.record as Checked<Item>))
+  if (reply.ok) unanswered.delete(opened)
+  // What the server itself has refused is not stored.
+  else if (isUnanswered(reply.error)) unanswered.set(opened, [...tries, sent])
+  if (!reply.ok) throw reply.error
+  return reply.value
 }

@@ -2,7 +2,7 @@ import { computed, proxyRefs, ref, shallowRef, watch, type Ref } from 'vue'
 import { useRecordLoad, type LoadState } from '@/composables/useRecordLoad'
 import { FORM_KINDS, formRoute, type FormKind, type FormKindKey } from '@/domain/form/kinds'
 import type { FormRecord, ReviewDecision } from '@/domain/form/record'
-import { differences } from '@/domain/merge'
+import { isSame } from '@/domain/sameContent'
 import { cloneData, toNumber, toText, type Id } from '@/domain/values'
 import { tr } from '@/locales'
 import type { RouteUrl } from '@/pageTable'
@@ -26,7 +26,7 @@ export interface ReviewDetailOptions<Item> {
   onLoaded?: (record: Item) => void
   /** In place of the kind's save page with the record's id. */
   editUrl?: (record: Item) => RouteUrl
-  /** The text of a loading mask over the page while a decision is sent. */
+  /** The text of the mask over the page while a decision is sent. */
   decidingText?: () => string
   /** Leaves the page's address as the return route. */
   remembersRoute?: boolean
@@ -52,7 +52,7 @@ export interface ReviewDetail<Item> {
 export function useReviewDetail<Item extends FormRecord>(
   options: ReviewDetailOptions<Item>,
 ): ReviewDetail<Item> {
-  const { kind, api, load, onLoaded, editUrl, decidingText, remembersRoute } = options
+  const { kind, api, load, onLoaded, editUrl, decidingText = () => tr('加载中'), remembersRoute } = options
   const { type: formType, folder, idKey = 'id' }: Omit<FormKind, 'key'> = FORM_KINDS[kind]
   const { query, url, scrollToTop } = usePage()
   const record: Ref<Item | null> = ref(null)
@@ -68,7 +68,7 @@ export function useReviewDetail<Item extends FormRecord>(
   const edition = ref(0)
 
   function show(loaded: Item | null) {
-    if (differences(seen ?? {}, loaded ?? {}).length > 0) edition.value++
+    if (!isSame(seen ?? {}, loaded ?? {})) edition.value++
     seen = loaded && cloneData(loaded)
     record.value = loaded
     if (loaded) onLoaded?.(loaded)
@@ -84,10 +84,8 @@ export function useReviewDetail<Item extends FormRecord>(
     const decided = { ...record.value, ...decision }
     pendingDecision.value = decision
     try {
-      const check = () => checkEdit(fetchRecord, { opened, restsOn: 'all' })
-      const checked = await withLoading(tr('加载中'), check)
-      const body = { ...checked, ...decided }
-      await (decidingText ? withLoading(decidingText(), () => reviewer(body)) : reviewer(body))
+      const send = (checked: Checked<Item>) => reviewer({ ...checked, ...decision })
+      await withLoading(decidingText(), () => checkEdit(fetchRecord, { opened, restsOn: 'all' }, send))
       record.value = decided
       showToast(tr('操作成功'), { mask: true })
       // Where the record's new status is.

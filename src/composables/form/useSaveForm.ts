@@ -91,7 +91,7 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
       const opened: Form & FormRecord = stored.value
       const mine = { ...body, status: editStatus(opened.status, form) }
       const edit = { opened, unchanged, mine, restsOn: ['status'] }
-      const update = checkEdit(record.fetchRecord, edit).then(api.update)
+      const update = checkEdit(record.fetchRecord, edit, api.update)
       // Whoever is refused, or has lost only the reply, looks there for what is filed.
       await update.finally(() => announceEdit(opened.id))
       isOutdated = true

@@ -17,6 +17,7 @@ import { attempt, tellFailure } from '@/utils/attempt'
 import { checkEdit } from '@/utils/checked'
 import { confirmHere } from '@/utils/confirmHere'
 import { hasErpPermi } from '@/utils/permission/erp'
+import { isUnanswered } from '@/utils/request'
 import { tab } from '@/utils/tab'
 import { editRoute, mayUpdate, type BillKind } from '../resource'
 import { useErpDetail, type DetailOptions } from './useErpDetail'
@@ -42,6 +43,8 @@ export function useBillDetail(
       ? Number(bill.status) === BillStatus.unaudited
       : !!bill.id && Number(bill.status) !== BillStatus.audited
 
+  /** The same object until the bill has been read again, as `checkEdit` needs it. */
+  const content = computed(() => auditedContent(detail.value))
   const canAudit = computed(() => hasErpPermi(ERP_PERMISSIONS[`${kind.rights}Audit`]))
   const canEdit = computed(() => mayUpdate(kind) && isEditable(detail.value))
   // By the bill's own id, which it lacks until it has arrived: nobody audits a bill unseen.
@@ -59,7 +62,7 @@ export function useBillDetail(
     if (!id || !nextStatus || statusUpdating.value) return
     if (!canAudit.value) return showToast(tr('暂无审核权限'))
     const approves = nextStatus === BillStatus.audited
-    const seen = detail.value
+    const opened = content.value
     const question = approves
       ? { icon: CircleCheck, content: [...warningsOf(detail.value), kind.approveQuestion].join('\n') }
       : { icon: Undo2, content: kind.reverseQuestion }
@@ -67,9 +70,10 @@ export function useBillDetail(
 
     await run(async () => {
       const readContent = async () => auditedContent((await kind.api.get(id)) ?? {})
-      const bill = await attempt(checkEdit(readContent, { opened: auditedContent(seen), restsOn: 'all' }))
-      if (!bill.ok) return fetchDetail()
-      const changed = await attempt(kind.api.updateStatus(bill.value, nextStatus))
+      const audit = checkEdit(readContent, { opened, restsOn: 'all' }, (bill) =>
+        kind.api.updateStatus(bill, nextStatus),
+      )
+      const changed = await attempt(audit)
       const sayDone = () => {
         showToast(approves ? tr('已审核') : tr('已反审核'), { icon: 'success' })
         scrollToTop()
@@ -79,7 +83,7 @@ export function useBillDetail(
       // The button stays busy until the bill has been read again, since until then it has its old label.
       await fetchDetail()
       // Only the reply was lost.
-      if (!changed.ok && Number(detail.value.status) === nextStatus) sayDone()
+      if (!changed.ok && isUnanswered(changed.error) && Number(detail.value.status) === nextStatus) sayDone()
     })
   }
 

@@ -117,7 +117,8 @@ describe('an edit page', () => {
 
     stored = { id: 3, remark: 'theirs' }
     await press('save')
-    expect([toastText(), form.remark]).toEqual(['记录已有变化，未提交。请核对最新内容后再操作', 'd'])
+    expect(toastText()).toBe('本次未提交，但上次的操作可能已成功，请先核对最新内容')
+    expect(form.remark).toBe('d')
     expect(sent()).toHaveLength(3)
   })
 })

@@ -112,12 +112,9 @@ export function useErpEdit<
       return record && contentOf(record)
     }
     const mine = { ...body, isAudited: false }
-    const { isAudited: _, ...checked } = await checkEdit(readContent, {
-      opened,
-      mine,
-      restsOn: ['isAudited'],
-    })
-    await api.update(checked, { trace: texts.trace })
+    await checkEdit(readContent, { opened, mine, restsOn: ['isAudited'] }, ({ isAudited: _, ...checked }) =>
+      api.update(checked, { trace: texts.trace }),
+    )
     return null
   }
 

@@ -63,7 +63,7 @@ export function useScheduleEditor() {
     const mine = toScheduleBody(opened?.id ?? null, form)
     const readContent = () => read().then((schedule) => schedule && contentOf(schedule))
     const saved = await attempt(
-      opened ? checkEdit(readContent, { opened, mine }).then(updateSchedule) : createSchedule(mine),
+      opened ? checkEdit(readContent, { opened, mine }, updateSchedule) : createSchedule(mine),
     )
     if (!saved.ok) return tellFailure(saved, tr('保存失败'))
     isSaved = true

@@ -1,5 +1,5 @@
 import { reactive, type Ref } from 'vue'
-import { getOrderDetail, getOrderPool, listOrder } from '@/api/order'
+import { getOrderDetail, getOrderPool, listOrder, type dispatchOrder } from '@/api/order'
 import { onUpdateItem } from '@/composables/onUpdateItem'
 import { useLatest } from '@/composables/useLatest'
 import { usePagedList } from '@/composables/usePagedList'
@@ -90,14 +90,18 @@ export function useTasks(tab: Ref<number>, filter: Readonly<Ref<RentalOrderQuery
   }
 
   /** An action sends the order whole, and the list may have been open for hours. */
-  function check(opened: RentalOrder, changes: Partial<RentalOrder>, ...restsOn: string[]) {
+  function change(
+    opened: RentalOrder,
+    { mine, restsOn = [] }: { mine?: Partial<RentalOrder>; restsOn?: string[] },
+    send: typeof dispatchOrder,
+  ) {
     const { id, orderType, executeTime } = opened
     async function read() {
       const { data } = await getOrderDetail(id)
       // A list may tell more of an order than its record does.
       return data && { ...opened, ...data, orderType, executeTime }
     }
-    return checkEdit(read, { opened, mine: { ...opened, ...changes }, restsOn: ['status', ...restsOn] })
+    return checkEdit(read, { opened, mine, restsOn: ['status', ...restsOn] }, send)
   }
 
   /**
@@ -116,7 +120,7 @@ export function useTasks(tab: Ref<number>, filter: Readonly<Ref<RentalOrderQuery
     refreshAfter,
     counts,
     indexOf,
-    check,
+    change,
     patch,
     remove: (task: RentalOrder) => list.removeAt(indexOf(task)),
     countPool: () => attempt(readPool(1)),

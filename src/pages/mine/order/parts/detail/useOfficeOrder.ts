@@ -44,8 +44,8 @@ export function useOfficeOrder() {
     const failure = findFailure(checks, () => edited, opened)
     if (failure) return showToast(failure.text, { mask: true })
     const trace = { page: tr('App订单详情'), action: action() }
-    const order = checkEdit(read, { opened, mine: edited, restsOn })
-    const sent = await attempt(order.then((checked) => send(checked, { trace })))
+    const edit = { opened, mine: edited, restsOn }
+    const sent = await attempt(checkEdit(read, edit, (checked) => send(checked, { trace })))
     if (sent.value?.msg) showToast(sent.value.msg, { mask: true })
     // A failed change stays in its sheet. The order is read again all the same: only the reply may have been lost.
     if (sent.ok) popupOpen.value = false
@@ -56,7 +56,7 @@ export function useOfficeOrder() {
     if (!guard('order.remove')) return
     const question = { title: tr('提示'), content: tr('是否确认删除？') }
     if (!(await confirmHere({ ...question, confirmColor: 'var(--color-danger)' }))) return
-    const remove = () => checkEdit(read, { opened: order, restsOn: stateAndPrice }).then(delAdminOrder)
+    const remove = () => checkEdit(read, { opened: order, restsOn: stateAndPrice }, delAdminOrder)
     if (!(await attempt(withLoading(tr('处理中...'), remove))).ok) return void getDetail()
     showToast(tr('删除成功'), { mask: true })
     if (isVisible.value) void leavePage()
