@@ -97,6 +97,21 @@ test('a fix that is answered late does not undo the one made after it', async ({
   await expect(row(app, '轮胎类型')).toHaveText(/^-/)
 })
 
+test('a fix made while another is on its way leaves that one as it is', async ({ app, office }) => {
+  await app.open(LENT_CAR)
+  const first = await app.hold(UPDATE, { times: 1 })
+  await fix(app, '轮胎类型', '雪地胎')
+  await first.arrived
+  await fix(app, '保险公司', '北斗')
+  first.release()
+  await app.expectToast('修正成功')
+  await app.expectToast('修正成功')
+  expect((await office.rows<Car>('cars')).find(({ id }) => id === 6)).toMatchObject({
+    carTyre: 1,
+    isInsurance: 1,
+  })
+})
+
 test('a late insurer fix does not put its name over the later one', async ({ app }) => {
   await app.open(LENT_CAR)
   const first = await app.hold(UPDATE, { times: 1 })

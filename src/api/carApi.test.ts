@@ -2,6 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { expect, it } from 'vitest'
 import { availabilityQuery } from '@/domain/car/availability'
 import { fakeServer, heldReply } from '@/testing/fakeServer'
+import { removeToken, setToken } from '@/utils/auth'
 import { getCar, insuranceCompanyTreeSelect, listCar, listCarLogs, statistics, updateCar } from './carApi'
 import { freeStatistics } from './carStatisticsApi'
 
@@ -60,4 +61,19 @@ it.each([0, 500])('reads a car only once its update has been answered, here with
   update.release({ code })
   await Promise.all([ended, read])
   expect(lines().slice(3).join()).toMatch(/^(GET get\?id=6,)+PUT update(,GET get\?id=6)+$/)
+})
+
+it('sends no waiting update in the name of whoever has signed in since', async () => {
+  setToken({ accessToken: 'mine' })
+  const first = heldReply()
+  const calls = fakeServer(({ line }) =>
+    line.startsWith('PUT') ? first.reply : { code: 0, data: { id: 6 } },
+  )
+  const updates = [updateCar({ id: 6 }, { carTyre: 1 }), updateCar({ id: 6 }, { status: 2 })]
+  await flushPromises()
+  removeToken()
+  setToken({ accessToken: 'theirs' })
+  first.release({ code: 0 })
+  await Promise.allSettled(updates)
+  expect(calls.filter(({ line }) => line.startsWith('PUT'))).toHaveLength(1)
 })

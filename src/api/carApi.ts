@@ -3,8 +3,9 @@ import type { CarStatusCounts } from '@/domain/car/status'
 import { toPhotoList } from '@/domain/form/normalize'
 import { isRecord, toArray, toText, type Id, type MaybeId } from '@/domain/values'
 import { attempt } from '@/utils/attempt'
+import { noteSession } from '@/utils/auth'
 import { checkEdit } from '@/utils/checked'
-import { apiPath, http, requestPage, requestRecord, type CallOptions } from '@/utils/request'
+import { apiPath, http, requestPage, requestRecord, SESSION_EXPIRED, type CallOptions } from '@/utils/request'
 import { tellLists } from '@/utils/updateItem'
 
 interface InsuranceCompany {
@@ -17,7 +18,7 @@ interface InsuranceCompany {
 export const listCar = (params?: CarListQuery) => requestPage<Car>({ url: '/admin/car/list', params })
 
 /** The updates that are on their way, each with the id of its car. */
-const unanswered = new Map<Promise<unknown>, string>()
+const unanswered = new Map<Promise<Car>, string>()
 
 function readCar(id: MaybeId, options?: CallOptions) {
   const read = requestRecord<Car>({ url: apiPath`/admin/car/${id}`, ...options })
@@ -33,14 +34,19 @@ export async function getCar(id: MaybeId) {
   return readCar(id)
 }
 
-/** The server takes the whole car, and logs what differs under the `trace`. Resolves the car as it was sent. */
+/**
+ * The server takes the whole car, and logs what differs under the `trace`. Resolves the car as it was sent. An update
+ * begins from what those before it have left, which the user has seen on screen already.
+ */
 export function updateCar(opened: Car, changes: Partial<Car>, options?: CallOptions) {
   const { id } = opened
   const earlier = untilAnswered(id)
+  const isSameSession = noteSession()
   async function send() {
-    await earlier
+    const left = (await earlier).findLast((update) => update.status === 'fulfilled')
+    if (!isSameSession()) throw SESSION_EXPIRED
     const read = async () => (await readCar(id)).data
-    return checkEdit(read, { opened, mine: changes }, async (car) => {
+    return checkEdit(read, { opened: left?.value ?? opened, mine: changes }, async (car) => {
       await http.put('/admin/car', car, options)
       return car
     })
