@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { ref } from 'vue'
+import { dispatchOrder, updateOperatorOrder } from '@/api/order'
 import { OrderTab } from '@/domain/order/tabs'
 import { fakeServer } from '@/testing/fakeServer'
 import { openTestPage } from '@/testing/testPage'
@@ -17,4 +18,49 @@ it.each([OrderTab.all, OrderTab.pool])('keeps to its dates on every page, here o
   await tasks.list.loadMore()
   const [, query] = calls.findLast(({ line }) => line.includes('pageNum=2'))?.line.split('?') ?? []
   expect(Object.fromEntries(new URLSearchParams(query))).toMatchObject(dates)
+})
+
+const task = {
+  id: 1,
+  orderId: 'MV1',
+  status: 1,
+  orderType: 1,
+  executeTime: '',
+  userId: 5,
+  nickName: '王 小明',
+}
+const record = { id: 1, orderId: 'MV1', status: 1, userId: 5, nickName: 'Xiaoming' }
+
+/** The order list under a filter, the list and the record telling one order differently by now. */
+async function openTasks(listed: object[], stored: object = record) {
+  const calls = fakeServer(({ line }) => {
+    if (!line.startsWith('GET /app/order/list')) return { code: 0, data: stored }
+    return { code: 0, rows: line.includes('carId') ? [] : listed }
+  })
+  const filter = ref({ carId: 3 })
+  const { exposed } = await openTestPage('/pages/order/index', () => useTasks(ref(OrderTab.pickUp), filter))
+  return {
+    tasks: exposed,
+    sent: () => calls.filter(({ line }) => line.startsWith('PUT')).map(({ body }) => body),
+  }
+}
+
+it("compares a task with its row, which may name a driver otherwise than the order's record", async () => {
+  const { tasks, sent } = await openTasks([{ ...task, orderType: 2 }, task])
+  const appointed = { userId: 9, nickName: '高橋' }
+  await tasks.change(task, { mine: appointed, restsOn: ['userId', 'nickName'] }, dispatchOrder)
+  expect(sent()).toEqual([{ ...task, ...appointed }])
+})
+
+it('leaves a driver withdrawn whom the list no longer names', async () => {
+  const { userId: _id, nickName: _name, ...withdrawn } = task
+  const { tasks, sent } = await openTasks([withdrawn])
+  await tasks.change(task, { mine: { carNumber: '26-49' } }, updateOperatorOrder)
+  expect(sent()).toEqual([{ ...withdrawn, carNumber: '26-49' }])
+})
+
+it('sends nothing over an order that has left the list since', async () => {
+  const { tasks, sent } = await openTasks([], { ...record, status: 4 })
+  await expect(tasks.change(task, {}, updateOperatorOrder)).rejects.toMatch('记录已有变化')
+  expect(sent()).toEqual([])
 })

@@ -89,20 +89,23 @@ export function useTasks(tab: Ref<number>, filter: Readonly<Ref<RentalOrderQuery
     }
   }
 
+  /** As its list tells it, since an order's own record may name its driver or its car otherwise. */
+  async function readAgain(task: RentalOrder) {
+    const { id, orderId, orderType, executeTime } = task
+    const { rows } = await listOrder({ orderId, pageNum: 1, pageSize: 50 })
+    const row = rows.find((listed) => taskKey(listed) === taskKey(task))
+    if (row) return row
+    // It has left the list, and only its record tells what has become of it.
+    const { data } = await getOrderDetail(id)
+    return data && { ...data, orderType, executeTime }
+  }
+
   /** An action sends the order whole, and the list may have been open for hours. */
-  function change(
+  const change = (
     opened: RentalOrder,
     { mine, restsOn = [] }: { mine?: Partial<RentalOrder>; restsOn?: string[] },
     send: typeof dispatchOrder,
-  ) {
-    const { id, orderType, executeTime } = opened
-    async function read() {
-      const { data } = await getOrderDetail(id)
-      // A list may tell more of an order than its record does.
-      return data && { ...opened, ...data, orderType, executeTime }
-    }
-    return checkEdit(read, { opened, mine, restsOn: ['status', ...restsOn] }, send)
-  }
+  ) => checkEdit(() => readAgain(opened), { opened, mine, restsOn: ['status', ...restsOn] }, send)
 
   /**
    * Shows an action's outcome at once, reads the list and the counts again, and shows the outcome once more in
