@@ -70,6 +70,15 @@ export const formRaces: Race[] = [
     arrives: { totalMoney: 2140, remark: '分两次交' },
   },
   {
+    name: "a settlement's new amount, while a colleague names another payee",
+    route: '/pages/form/settle/save?id=4',
+    fill: (app) => input(app, '金额').fill('2000'),
+    meanwhile: (office) => office.patch('settlement', 4, { reviewerUserId: 9, reviewerNickName: '高橋' }),
+    send: (app) => button(app, '修改').click(),
+    call: 'PUT /form/settlement/update',
+    says: MOVED,
+  },
+  {
     name: 'registration, while a claim that it lists is raised',
     route: '/pages/form/settlement/index',
     meanwhile: (office) => office.patch('day-expense', 2, { expenseTotalMoney: 9900 }),
@@ -97,5 +106,16 @@ export const formRaces: Race[] = [
     send: (app) => button(app, '完成').click(),
     call: 'PUT /form/order-accident/update',
     arrives: { accidentMoney: 20_000, payDetails: [paid(2, 8000)] },
+  },
+  {
+    name: "an accident's closing, which approves it, while a colleague raises its amount",
+    account: 'admin',
+    route: '/pages/form/accident/save?accident_id=1',
+    before: (office) => office.patch('order-accident', 1, { feeInvoice: ['invoice.jpg'] }),
+    fill: (app) => addPhotos(app, '维修明细'),
+    meanwhile: (office) => office.patch('order-accident', 1, { accidentMoney: 99_000 }),
+    send: (app) => button(app, '完成').click(),
+    call: 'PUT /form/order-accident/update',
+    says: MOVED,
   },
 ]

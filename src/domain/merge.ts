@@ -8,10 +8,10 @@ import { toRecord, toText } from './values'
 const parts = {
   money: [
     /(money|price|percent|costs|fee|amount|payType)$/i,
-    // The lines and payments that an amount is made of, what it is charged for, and who pays.
+    // The lines and payments that an amount is made of, what it is charged for, and who pays or is paid.
     /^((pay|payVoucher|pickUp|return|expense)Details|items)$/,
-    /^((pickUp|return)Time|commissionType)$/,
-    /^(supplier|customer)Id$/,
+    /^((pickUp|return)Time|commissionType|is(FullOil|AddProject))$/,
+    /^(supplier|customer|account|reviewerUser)Id$/,
   ],
   /** Moved apart, a start and an end might trade places. */
   period: [/^(start|end)Time$/],

@@ -1,5 +1,5 @@
 import { computed, provide, ref } from 'vue'
-import { statusAfterEdit, type FormRecord } from '@/domain/form/record'
+import { FormStatus, statusAfterEdit, type FormRecord } from '@/domain/form/record'
 import { cloneData } from '@/domain/values'
 import { buildRoute, onLoad, onShow, usePage } from '@/platform/pages'
 import { useUserStore } from '@/store'
@@ -90,7 +90,9 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
     if (stored.value && api.update) {
       const opened: Form & FormRecord = stored.value
       const mine = { ...body, status: editStatus(opened.status, form) }
-      const edit = { opened, unchanged, mine, restsOn: ['status'] }
+      // Whoever files a record as approved approves its amounts.
+      const restsOn = Number(mine.status) === FormStatus.approved ? ['status', 'money'] : ['status']
+      const edit = { opened, unchanged, mine, restsOn }
       const update = checkEdit(record.fetchRecord, edit, api.update)
       // Whoever is refused, or has lost only the reply, looks there for what is filed.
       await update.finally(() => announceEdit(opened.id))
