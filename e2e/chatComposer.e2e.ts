@@ -11,7 +11,7 @@ import {
   scrollMessages,
 } from './support/chatSteps.ts'
 import { expect, test } from './support/index.ts'
-import { button, dialog } from './support/screen.ts'
+import { button, dialog, inputMethod } from './support/screen.ts'
 
 const { driver, driver2 } = demoAccounts
 
@@ -43,9 +43,7 @@ test('an input method composes undisturbed', async ({ app, page }) => {
   const detail = await app.hold(`GET /im/conversations/${chats.dispatch}`)
   await page.clock.install()
   await openChat(app, 'manager', chats.dispatch)
-  const session = await page.context().newCDPSession(page)
-  const compose = (text: string) =>
-    session.send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length })
+  const compose = await inputMethod(app)
   const field = composerField(app)
   await field.click()
 

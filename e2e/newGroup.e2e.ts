@@ -4,9 +4,9 @@ import { orderNumber } from '../sandbox/orders/seed.ts'
 import type { App } from './support/app.ts'
 import { chatRows, CONVERSATION_LIST } from './support/conversations.ts'
 import { expect, test } from './support/index.ts'
-import { answerDialog, button, dialog, pullDown, tap } from './support/screen.ts'
+import { answerDialog, button, buttonWith, dialog, inputMethod, pullDown, tap } from './support/screen.ts'
 
-const { manager, driver } = demoAccounts
+const { admin, manager, driver } = demoAccounts
 const ORDER = orderNumber(2)
 const VERIFY = 'GET /im/order/verify/*'
 const CREATE = 'POST /im/conversations/group'
@@ -75,6 +75,24 @@ test('a group is created for a verified order, with its customer', async ({ app,
   expect(decodeURIComponent(app.page.url())).toContain(
     `type=group&members=${JSON.stringify([...memberIds, manager.id])}&orderId=${ORDER}`,
   )
+})
+
+test('a search follows what an input method is composing, so that a tap takes the row under the finger', async ({
+  app,
+}) => {
+  const compose = await inputMethod(app)
+  await searchOrder(app, ORDER.slice(0, -1))
+  await expect(buttonWith(sheet(app), ORDER)).toBeVisible()
+  await sheet(app).getByLabel('关联订单号').click()
+  await compose('２')
+  await expect(buttonWith(sheet(app), ORDER)).toBeHidden()
+
+  await sheet(app).getByRole('searchbox').click()
+  await compose('田')
+  const staff = sheet(app).getByRole('checkbox')
+  await expect(staff).toContainText([admin.nickname, driver.nickname])
+  await staff.filter({ hasText: driver.nickname }).tap()
+  await expect(staff.and(app.page.getByRole('checkbox', { checked: true }))).toContainText(driver.nickname)
 })
 
 test('a verification that is refused, empty or late matches no order, and a lost connection closes nothing', async ({

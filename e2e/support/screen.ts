@@ -64,6 +64,13 @@ export async function pullDown(app: App) {
   await scroller.dispatchEvent('touchend')
 }
 
+/** Has an input method compose a text in the focused field, still to be committed. */
+export async function inputMethod({ page }: App) {
+  const session = await page.context().newCDPSession(page)
+  return (text: string) =>
+    session.send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length })
+}
+
 export const clipboard = (app: App) => app.page.evaluate(() => navigator.clipboard.readText())
 
 /** Taps the control and gives the address that the phone is asked to open. */
