@@ -1,7 +1,10 @@
+import { chats } from './support/chat.ts'
+import { mediaBubble } from './support/chatMedia.ts'
+import { openChat } from './support/chatSteps.ts'
 import { expect, test } from './support/index.ts'
 import { loginForm, submitLogin } from './support/login.ts'
 import { LOGIN, MINE, ORDER_LIST } from './support/pages.ts'
-import { answerDialog, tap } from './support/screen.ts'
+import { answerDialog, confirm, tap } from './support/screen.ts'
 
 const USER_INFO = 'GET /system/auth/get-permission-info'
 const REMINDERS = 'GET /admin/reminder/list'
@@ -221,6 +224,20 @@ test('a logout signs the other tabs out too', async ({ app, context }) => {
   await tap(app, '退出登录')
   await answerDialog(app, '确定')
   await expect(other.locator('[data-top]')).toHaveAttribute('data-page', LOGIN)
+})
+
+test('a photo closes when the login page opens', async ({ app, office }) => {
+  await openChat(app, 'manager', chats.managerAndDriver)
+  await app.finishLaunch()
+  await mediaBubble(app, /^图片$/).click()
+  const photo = app.page.locator('[data-image-viewer]')
+  await expect(photo).toBeVisible()
+  await office.endSessions()
+  await app.hide()
+  await app.show()
+  await confirm(app, '登录状态已过期')
+  await app.expectRoute(LOGIN)
+  await expect(photo).toHaveCount(0)
 })
 
 test('calls that meet an expired token share one renewal and are each retried once', async ({

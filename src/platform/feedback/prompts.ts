@@ -1,4 +1,6 @@
-import { shallowReactive, type Component } from 'vue'
+import { shallowReactive, watch, type Component } from 'vue'
+import { getTopPage } from '../pages/stack'
+import { getEntryRoute } from '../pages/table'
 
 export interface ModalOptions {
   /** Over the title, to tell like questions apart at a glance. */
@@ -19,8 +21,8 @@ export interface Prompt<Options, Answer> {
 
 let lastId = 0
 
-/** Prompts of one kind wait their turn: the first of `waiting` is on screen. */
-function createQueue<Options, Answer>() {
+/** Prompts of one kind wait their turn: the first of `waiting` is on screen. Going back answers with `dismissal`. */
+function createQueue<Options, Answer>(dismissal: Answer) {
   const waiting = shallowReactive<Prompt<Options, Answer>[]>([])
   const ask = (options: Options) =>
     new Promise<Answer>((resolve) => {
@@ -31,12 +33,20 @@ function createQueue<Options, Answer>() {
       }
       waiting.push({ id, options, answer })
     })
-  return { waiting, ask }
+  const dismissAll = () => [...waiting].forEach(({ answer }) => answer(dismissal))
+  return { waiting, ask, dismissAll }
 }
 
-export const modals = createQueue<ModalOptions, boolean>()
-export const actionSheets = createQueue<readonly string[], number | null>()
-export const previews = createQueue<{ urls: string[]; index: number }, undefined>()
+export const modals = createQueue<ModalOptions, boolean>(false)
+export const actionSheets = createQueue<readonly string[], number | null>(null)
+export const previews = createQueue<{ urls: string[]; index: number }, undefined>(undefined)
+
+// A photo or a menu belongs to the page that opened it. A question may wait, but not for whoever signs in next.
+watch(getTopPage, (page) => {
+  previews.dismissAll()
+  actionSheets.dismissAll()
+  if (page?.path === getEntryRoute()) modals.dismissAll()
+})
 
 /** True when confirmed; false when cancelled or dismissed by going back. */
 export const showModal = modals.ask
