@@ -307,6 +307,27 @@ test('a batch counts its failures, and a picture is no document', async ({ app, 
   await expect.poll(async () => (await newest(office, 1))[0]?.extraData).toContain('"posterUrl":""')
 })
 
+test('a picture and a document that still wait on the phone are not announced as sent', async ({
+  app,
+  office,
+}) => {
+  await openChat(app, 'admin', TALK)
+  await office.chat.cutOff('admin')
+  await office.chat.expectSockets('admin', 0)
+  const photo = await app.jpeg()
+  for (const [tile, file] of [
+    ['相册', photo],
+    ['文件', pdf('見積.pdf')],
+  ] as const) {
+    await (await openChooser(app, tile)).setFiles(file)
+    await app.expectToast('网络连接中，消息将自动发送')
+    await app.settle()
+    await app.expectNoToast()
+  }
+  await office.chat.restore()
+  await expect(messageRows(app).last()).toContainText('已发送')
+})
+
 test('a video waits for the socket, and a batch outlives its page without masking the next', async ({
   app,
   office,

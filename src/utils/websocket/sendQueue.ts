@@ -70,6 +70,8 @@ export function createSendQueue() {
           (conversationId === undefined || isSameId(frame.conversationId, conversationId)),
       ),
 
+    isWaiting: (clientMsgId: string) => holds(clientMsgId) && !underWay.has(clientMsgId),
+
     noteSent: (frame: ImFrame) => void underWay.add(clientIdOf(frame)),
     noteLoss: () => underWay.clear(),
 

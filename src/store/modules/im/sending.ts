@@ -33,8 +33,7 @@ export function createSending(state: ImState, connectNow: () => boolean, unsentF
     const { id, clientMsgId } = message
     connectNow()
     const isAccepted = !!payload && websocket.send({ ...payload, conversationId, clientMsgId })
-    const isWaiting = websocket.queue.waiting(conversationId).some((one) => one.clientMsgId === clientMsgId)
-    if (isWaiting) showToast(tr('网络连接中，消息将自动发送'))
+    if (websocket.queue.isWaiting(clientMsgId)) showToast(tr('网络连接中，消息将自动发送'))
     if (isAccepted) unsentFiles.forget(clientMsgId)
     else {
       state.UPDATE_MESSAGE_STATUS({ conversationId, messageId: id, status: 'failed' })

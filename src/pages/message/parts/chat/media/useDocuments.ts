@@ -41,10 +41,10 @@ export function useDocuments(chat: Chat) {
     if (!isSameUser()) return
     if (!fileUrl) return showToast(tr('上传失败'))
     if (isAndroid) await whenSocketIsBack()
-    const isSent = await send(() =>
+    const result = await send(() =>
       im.sendFileMessage({ conversationId, fileUrl, fileName, fileSize, fileType }),
     )
-    if (isSent) showToast(tr('发送成功'), { icon: 'success' })
+    if (result === 'sent') showToast(tr('发送成功'), { icon: 'success' })
   }
 
   async function chooseFile() {

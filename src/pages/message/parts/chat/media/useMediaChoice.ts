@@ -8,6 +8,7 @@ import { noteSession } from '@/utils/auth'
 import { guard } from '@/utils/permission'
 import type { Chat } from '../context'
 import type { useMediaSending } from './useMediaSending'
+import type { SendResult } from './useUploads'
 
 const MOST_FROM_ALBUM = 9
 
@@ -21,15 +22,17 @@ export function useMediaChoice(chat: Chat, sending: ReturnType<typeof useMediaSe
 
   /** One after the other, so that they arrive in the order they were chosen. */
   async function sendAppMediaBatch(items: ChosenMedia[]) {
-    let sent = 0
+    const results: SendResult[] = []
     for (const item of items) {
       const uploadAndSend = isChosenVideoMedia(item) ? uploadAndSendVideo : uploadAndSendImage
       if (!isSameUser()) releaseTempFile(item.path)
-      else if (await uploadAndSend(item, { suppressFailureToast: true })) sent++
+      else results.push(await uploadAndSend(item, { suppressFailureToast: true }))
     }
-    if (!isSameUser()) return
-    const failed = items.length - sent
-    showToast(getBatchSummary(sent, failed), failed === 0 ? { icon: 'success' } : {})
+    const count = (result: SendResult) => results.filter((one) => one === result).length
+    const failed = count('failed')
+    // Of what waits the user has just been told, which no success may hide.
+    if (!isSameUser() || (failed === 0 && count('waiting') > 0)) return
+    showToast(getBatchSummary(count('sent'), failed), failed === 0 ? { icon: 'success' } : {})
   }
 
   async function chooseAppMediaBySource(source: MediaSource, count: number) {

@@ -15,7 +15,7 @@ import { pause } from '@/utils/pause'
 import { guard } from '@/utils/permission'
 import type { Chat } from '../context'
 import { resolveVideoPosterMeta } from './poster'
-import { useUploads } from './useUploads'
+import { useUploads, type SendResult } from './useUploads'
 
 const READING_MS = 1500
 
@@ -27,8 +27,7 @@ interface SendOptions {
 }
 
 /**
- * Uploads a picture, a video or a recording and sends it. The functions resolve true when the message is on its way. One
- * whose upload fails waits in the list with its file.
+ * Uploads a picture, a video or a recording and sends it. One whose upload fails waits in the list with its file.
  */
 export function useMediaSending(chat: Chat) {
   const im = useImStore()
@@ -39,8 +38,11 @@ export function useMediaSending(chat: Chat) {
     if (!suppressFailureToast && isSameUser()) showToast(text)
   }
 
-  async function uploadAndSendImage({ path, name, type }: ChosenMedia, options: SendOptions = {}) {
-    if (!guard('message.media')) return false
+  async function uploadAndSendImage(
+    { path, name, type }: ChosenMedia,
+    options: SendOptions = {},
+  ): Promise<SendResult> {
+    if (!guard('message.media')) return 'failed'
     const fileName = name || resolveLocalFileName(path, 'image', Date.now())
     const { clientMsgId } = options
     const work = () => uploadImage(path, { fileName, contentType: type })
@@ -55,8 +57,8 @@ export function useMediaSending(chat: Chat) {
   async function uploadAndSendVideo(
     { path, name, type, size, video }: ChosenMedia,
     options: SendOptions = {},
-  ) {
-    if (!guard('message.media')) return false
+  ): Promise<SendResult> {
+    if (!guard('message.media')) return 'failed'
     const { clientMsgId } = options
     const { duration = 0, width = 0, height = 0, thumbFilePath = '' } = video ?? {}
     const refusal = validateVideoSelection({ duration, size })
@@ -66,7 +68,7 @@ export function useMediaSending(chat: Chat) {
       showToast(refusal, { duration: READING_MS, mask: true })
       // The caller's next toast would replace it unread.
       await pause(READING_MS)
-      return false
+      return 'failed'
     }
 
     const fileName = resolveVideoUploadFileName(name, path, type, Date.now())
@@ -97,12 +99,12 @@ export function useMediaSending(chat: Chat) {
   }
 
   async function uploadAndSendVoice(path: string, duration: number, { clientMsgId }: SendOptions = {}) {
-    if (!guard('message.voice')) return false
+    if (!guard('message.voice')) return
     const stored = await upload(tr('发送中...'), () => uploadVoice(path), clientMsgId)
     const voiceUrl = stored.value?.url ?? ''
     if (!voiceUrl && isSameUser()) showToast(stored.ok ? tr('上传失败') : tr('语音发送失败'))
     const localPath = voiceUrl ? undefined : path
-    return send(
+    await send(
       () => im.sendVoiceMessage({ conversationId, voiceUrl, duration, localPath, clientMsgId }),
       path,
     )

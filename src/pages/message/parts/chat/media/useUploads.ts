@@ -7,9 +7,13 @@ import { getTopPage, usePage } from '@/platform/pages'
 import { useImStore } from '@/store/modules/im'
 import { attempt } from '@/utils/attempt'
 import { noteSession } from '@/utils/auth'
+import { websocket } from '@/utils/websocket'
 import type { Chat } from '../context'
 
 const SOCKET_WAIT_MS = 5000
+
+/** The user has been told of a message that is "waiting" for the socket. */
+export type SendResult = 'sent' | 'waiting' | 'failed'
 
 /** What every send of a local file shares. One that has begun is finished after its page has closed. */
 export function useUploads({ conversation, scroll }: Chat) {
@@ -31,14 +35,14 @@ export function useUploads({ conversation, scroll }: Chat) {
     isSameUser,
 
     /**
-     * Whether the message is on its way. Sends nothing once another user has signed in. `path` is released, unless
-     * the message waits with it in the list.
+     * Sends nothing once another user has signed in. `path` is released, unless the message waits with it in the list.
      */
-    async send(action: () => Promise<ImMessage>, path = ''): Promise<boolean> {
+    async send(action: () => Promise<ImMessage>, path = ''): Promise<SendResult> {
       const message = isSameUser() ? await action() : undefined
       if (!message?.localPath) releaseTempFile(path)
       if (message && isOpen()) void scroll.scrollToSentMessageAfterSend()
-      return message !== undefined && message.status !== 'failed'
+      if (!message || message.status === 'failed') return 'failed'
+      return websocket.queue.isWaiting(message.clientMsgId) ? 'waiting' : 'sent'
     },
   }
 }
