@@ -232,6 +232,11 @@ test('the support queue is polled faster on the conversation list, and announces
   expect(await callsWithin(24_000, supportQueue.fetchQueue)).toBe(1)
 })
 
+test('a start on the conversation list polls the support queue at its faster pace', async () => {
+  const { supportQueue } = await coldStart({ stack: ['/pages/message/index'] })
+  expect(await callsWithin(24_000, supportQueue.fetchQueue)).toBe(3)
+})
+
 test.each([
   ['1', 1],
   ['0', 0],

@@ -1,3 +1,4 @@
+import { getTopPage } from '@/platform/pages'
 import { isAppVisible } from '@/platform/system'
 import { useUserStore } from '@/store'
 import { getToken } from '@/utils/auth'
@@ -15,7 +16,8 @@ const canViewSupportQueue = () =>
 export function createSupportQueuePoll(messaging: Messaging) {
   const { supportQueue } = messaging
   let timer: ReturnType<typeof setInterval> | undefined
-  let isListOnScreen = false
+  /** Whichever page the app was opened into had come on screen before anybody listened. */
+  let isListOnScreen = getTopPage()?.path === '/pages/message/index'
 
   async function fetchCount({ enableSound }: { enableSound: boolean }) {
     const { shouldPlaySound, unreadCount } = await supportQueue.fetchQueue({ enableSound }, quietly)
