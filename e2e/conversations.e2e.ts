@@ -323,6 +323,19 @@ test('a support chat goes to the first who claims it', async ({ app, secondApp }
   await expect(secondApp.screen).toContainText('当前有 1 条待接入会话，展开后可直接接入')
 })
 
+test('an administrator for whom the support queue is not asked finds it closed, not failed', async ({
+  app,
+  office,
+}) => {
+  await office.setRights('admin', { permissions: [] })
+  await office.patch('staff', demoAccounts.admin.id, { isDispatcher: '0' })
+  await app.openAs('admin', CONVERSATION_LIST)
+  const queue = app.screen.getByRole('region', { name: '待接入会话' })
+  await expect(queue).toContainText('队列已关闭')
+  await expect(queue).toContainText('暂无待接入会话')
+  expect(app.calls('GET /im/support/queue')).toEqual([])
+})
+
 test('a customer whose claim lost its reply is found in the list', async ({ app }) => {
   await app.openAs('driver', CONVERSATION_LIST)
   await app.finishLaunch()

@@ -1,8 +1,8 @@
-import { ref, watch } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { claimSupportConversation } from '@/api/im/support'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useLatest } from '@/composables/useLatest'
-import type { SupportQueueItem } from '@/domain/im/supportQueue'
+import { maySeeSupportQueue, type SupportQueueItem } from '@/domain/im/supportQueue'
 import { isSameId } from '@/domain/im/wire'
 import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
@@ -11,6 +11,7 @@ import { showToast } from '@/platform/feedback'
 import { onHide, onShow, onUnload, usePage } from '@/platform/pages'
 import { useImStore } from '@/store/modules/im'
 import { useSupportQueueStore } from '@/store/modules/supportQueue'
+import { useUserStore } from '@/store/modules/user'
 import { attempt, tellFailure } from '@/utils/attempt'
 import { guard } from '@/utils/permission'
 import { goChat } from './rowActions'
@@ -25,6 +26,8 @@ function openClaimed({ conversationId: id, conversationName, orderId }: SupportQ
 
 export function useSupportQueue(refreshConversations: () => Promise<void>) {
   const queue = useSupportQueueStore()
+  /** An administrator's role alone shows the queue, but opens it no more than a server that has refused it. */
+  const isOpen = computed(() => queue.enabled && maySeeSupportQueue(useUserStore()))
   const { isVisible } = usePage()
   const latest = useLatest()
   const loading = ref(false)
@@ -33,13 +36,13 @@ export function useSupportQueue(refreshConversations: () => Promise<void>) {
   const doubtful = new Set<Id>()
 
   async function loadSupportQueue({ showError = false } = {}) {
-    if (!queue.enabled) return
+    if (!isOpen.value) return
     const isCurrent = latest.take()
     loading.value = true
     const { error } = await queue.fetchQueue({ enableSound: false, limit: LIMIT })
     if (!isCurrent()) return
     loading.value = false
-    if (error && showError && queue.enabled) showToast(tr('加载待接入会话失败'))
+    if (error && showError && isOpen.value) showToast(tr('加载待接入会话失败'))
   }
 
   async function refreshSupportQueue() {
@@ -82,5 +85,5 @@ export function useSupportQueue(refreshConversations: () => Promise<void>) {
   onShow(() => bus.emit('supportQueue:page-visibility', true))
   for (const onLeave of [onHide, onUnload]) onLeave(() => bus.emit('supportQueue:page-visibility', false))
 
-  return { queue, loading, claimingId, refreshSupportQueue, claimSupport }
+  return { queue, isOpen, loading, claimingId, refreshSupportQueue, claimSupport }
 }
