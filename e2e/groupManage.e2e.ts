@@ -237,6 +237,14 @@ test('refused reads offer nothing to manage and leave the list its row', async (
   await expect(app.page.locator(`[data-page="${CONVERSATION_LIST}"]`)).toContainText('普通客户')
 })
 
+test('a group without members says so', async ({ app }) => {
+  await app.fail('GET /im/conversations/*/members', { body: { code: 0, data: [] } })
+  await app.openAs('manager', `${GROUP_MANAGE}?chatId=${chats.dispatch}`)
+  await expect(app.screen.getByText('0位成员')).toBeVisible()
+  await tap(app, '成员管理')
+  await expect(dialog(app, '群成员')).toContainText('暂无成员')
+})
+
 test('a staff group has no tag, and a fold only to undo', async ({ app }) => {
   await app.openAs('admin', `${GROUP_MANAGE}?chatId=${chats.notices}`)
   await toggle(app, '折叠群聊').click()

@@ -1,11 +1,11 @@
 import { computed, shallowRef } from 'vue'
 import { checkGroupManagePermission, getContactList, getConversationMembers } from '@/api/im'
 import { useLatest } from '@/composables/useLatest'
-import { useLookup } from '@/composables/useLookup'
+import { hasArrived, useLookup } from '@/composables/useLookup'
 import { hasCustomerMember, isUserInGroup, sortMembers } from '@/domain/im/group/members'
 import { groupCapabilities } from '@/domain/im/group/rights'
 import { withOwnAvatar, type GroupManagePermission } from '@/domain/im/people'
-import { tr } from '@/locales'
+import { spaced, tr } from '@/locales'
 import { useUserStore } from '@/store'
 import { attempt, tellFailure } from '@/utils/attempt'
 import { can } from '@/utils/permission'
@@ -20,6 +20,7 @@ export function useGroupPeople(chatId: string) {
     async () => ({ rows: sortMembers(withOwnAvatar((await getConversationMembers(chatId)).rows, user)) }),
     { enabled: false, onFailure: (failure) => tellFailure(failure, tr('加载群成员失败'), 'network') },
   )
+  members.state = 'loading'
   const colleagues = useLookup(async () => ({ rows: withOwnAvatar((await getContactList()).rows, user) }), {
     enabled: false,
     onFailure: (failure) => tellFailure(failure, tr('加载员工列表失败'), 'network'),
@@ -38,8 +39,9 @@ export function useGroupPeople(chatId: string) {
   return {
     myUserId: computed(() => user.userId),
     members,
-    /** Every group has members, so with none they have not arrived. */
-    memberCount: computed(() => members.rows.length || undefined),
+    /** With its unit; nothing until they have arrived. */
+    memberCount: (unit: string) =>
+      members.rows.length || hasArrived(members) ? spaced(members.rows.length, unit) : null,
     colleagues,
     groupManagePermission,
     may,
