@@ -141,6 +141,15 @@ describe('usePagedList', () => {
     expect(list).toMatchObject({ pageNum: 1, hasMore: false })
   })
 
+  it('stops at a last page that is given again', async () => {
+    const fetch = vi.fn<() => Promise<Reply>>().mockRejectedValue(new Error('asked once more'))
+    for (let call = 0; call < 3; call++) fetch.mockResolvedValueOnce({ rows: [1, 2], total: Infinity })
+    const list = usePagedList({ fetch, pageSize: 2 })
+    await flushPromises()
+    await list.loadMore()
+    expect(list).toMatchObject({ rows: [1, 2], hasMore: false, failed: false })
+  })
+
   it('removes and replaces at an index, and ignores one that names no row', async () => {
     const list = usePagedList({ fetch: serve([{ id: 1 }, { id: 2 }, { id: 3 }]) })
     await flushPromises()

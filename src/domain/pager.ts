@@ -71,8 +71,8 @@ export function withPages<Row>(
     ...pager,
     rows: [...(pager.pageNum === 0 ? [] : pager.rows), ...[...arrived.values()].filter(filter)],
     total: total ?? received,
-    // An empty page ends the list even when the total promises more.
-    hasMore: last.length > 0 && received < (total ?? received),
+    // An empty page ends the list even when the total promises more, as does the last one given again.
+    hasMore: last.some((row) => !earlierKeys.includes(keyOf(row))) && received < (total ?? received),
     pageNum,
     known: new Set([...pager.known, ...arrived.keys()]),
   }

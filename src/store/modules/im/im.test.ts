@@ -275,13 +275,17 @@ describe('sending', () => {
 })
 
 describe('asking the server', () => {
-  it('sums the unread of all pages, and keeps the total when a page fails', async () => {
-    const pages = [
-      [{ unreadCount: '3' }, { unreadCount: 5, isMuted: '1' }],
-      [{ unreadCount: -1 }, { unread: 2 }],
+  it('sums the unread of all pages, also if the last is given for ever, and keeps the total when one fails', async () => {
+    const first = [
+      { id: 1, unreadCount: '3' },
+      { id: 2, unreadCount: 5, isMuted: '1' },
     ]
-    const calls = fakeServer(() => ({ code: 0, data: { list: pages[calls.length - 1], total: 4 } }))
-    expect([await phone.im.refreshUnreadCount({ pageSize: 2 }), calls.length]).toEqual([5, 2])
+    const last = [
+      { id: 3, unreadCount: -1 },
+      { id: 4, unread: 2 },
+    ]
+    const calls = fakeServer(() => ({ code: 0, data: { list: calls.length === 1 ? first : last } }))
+    expect([await phone.im.refreshUnreadCount({ pageSize: 2 }), calls.length]).toEqual([5, 3])
     fakeServer(() => ({ code: 500 }))
     expect([await phone.im.refreshUnreadCount(), phone.im.unreadCount]).toEqual([0, 5])
   })

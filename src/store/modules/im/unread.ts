@@ -19,13 +19,15 @@ interface Paging {
 async function fetchAllRows(paging: Paging = {}, options?: CallOptions): Promise<ImConversationRow[]> {
   const pageSize = Math.max(toNumber(paging.pageSize) || 100, 1)
   const maxPages = Math.max(toNumber(paging.maxPages) || 50, 1)
-  const all: ImConversationRow[] = []
+  const all = new Map<string, ImConversationRow>()
   for (let pageNum = 1; pageNum <= maxPages; pageNum++) {
     const { rows, total } = await getConversationList({ pageNum, pageSize }, options)
-    all.push(...rows)
-    if (rows.length < pageSize || (total > 0 && all.length >= total)) break
+    const known = all.size
+    for (const row of rows.filter(isRecord)) all.set(conversationIdText(row), row)
+    // Some servers go on giving the last page.
+    if (rows.length < pageSize || all.size === known || (total > 0 && all.size >= total)) break
   }
-  return all.filter(isRecord)
+  return [...all.values()]
 }
 
 /** A sum is asked for again while messages come in, but not for ever. */
