@@ -25,18 +25,24 @@ function forgetBinding() {
 // A session can end without an unbinding, and the next user must not share or skip the last one's.
 bus.on('session:ended', forgetBinding)
 
-/** Past the request function: a failure here must neither toast nor ask the user to sign in again. */
-const post = (path: string, headers: Record<string, string>, data?: object) =>
-  httpRequest({
-    url: appConfig.baseUrl + path,
-    method: 'POST',
-    headers: { ...headers, 'Content-Type': 'application/json' },
-    data,
-  })
+/**
+ * Past the request function: a failure here must neither toast nor ask the user to sign in again. A lapsed access token
+ * is renewed, or the phone would get no pushes, or go on getting those of the user who has left.
+ */
+const post = (path: string, data?: object) =>
+  withRenewal(
+    () =>
+      httpRequest({
+        url: appConfig.baseUrl + path,
+        method: 'POST',
+        headers: { ...getSessionHeaders(), 'Content-Type': 'application/json' },
+        data,
+      }),
+    (reply) => hasLapsed(reply.status, reply.data),
+  )
 
 async function bind(): Promise<unknown> {
   if (!getToken()) throw 'not logged in'
-  const headers = getSessionHeaders()
   const ownGeneration = generation
   const { channel, token } = await getRegistration()
   const signature = [currentUserId() || 'guest', channel, appVersion, token].join(':')
@@ -44,7 +50,7 @@ async function bind(): Promise<unknown> {
 
   const { brand, model, osName, osVersion, platform } = await getSystemInfo()
   if (ownGeneration !== generation) throw 'signed out meanwhile'
-  const { status, data: reply } = await post('/app/push/bind-device', headers, {
+  const reply = await post('/app/push/bind-device', {
     clientId: token,
     pushChannel: channel,
     pushToken: token,
@@ -53,9 +59,9 @@ async function bind(): Promise<unknown> {
     appVersion,
     deviceInfo: JSON.stringify({ brand, model, system: `${osName} ${osVersion}`.trim(), platform }),
   })
-  if (status !== 200 || !isSuccessCode(bodyCode(reply, NaN))) throw reply
+  if (reply?.status !== 200 || !isSuccessCode(bodyCode(reply.data, NaN))) throw reply?.data ?? 'not answered'
   if (ownGeneration === generation) boundSignature = signature
-  return reply
+  return reply.data
 }
 
 /** Tells the server where to push for the signed-in user. Callers that come meanwhile share the request. */
@@ -68,19 +74,10 @@ export function bindPushDevice(): Promise<unknown> {
   return binding
 }
 
-/** With a lapsed access token the phone would go on getting this user's pushes, so it is renewed once. */
-async function unbind(): Promise<unknown> {
-  const reply = await withRenewal(
-    () => post('/app/push/unbind-device', getSessionHeaders()),
-    ({ status, data }) => hasLapsed(status, data),
-  )
-  return reply?.data
-}
-
 /** Resolves with any reply. Whatever happens, the next sign-in binds afresh. */
 export async function unbindPushDevice(): Promise<unknown> {
   try {
-    return getToken() ? await unbind() : undefined
+    return getToken() ? (await post('/app/push/unbind-device'))?.data : undefined
   } finally {
     forgetBinding()
   }

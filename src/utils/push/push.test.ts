@@ -141,6 +141,20 @@ describe('binding', () => {
     expect(calls).toHaveLength(count)
   })
 
+  test('a lapsed session is renewed, so that the phone does not stay without pushes', async () => {
+    const renewed = { code: 0, data: { accessToken: 'renewed' } }
+    const isLapsed = ({ headers }: SentCall) => headers.Authorization === 'Bearer lapsed'
+    const answer = (call: SentCall) => (isLapsed(call) ? { code: 401 } : renewed)
+    const { push, calls, auth } = await startPhone({ signedIn: false, answer })
+    auth.setToken({ token: 'lapsed', refreshToken: 'r' })
+    await push.bindPushDevice()
+    expect(calls.map(({ line, headers }) => [line, headers.Authorization])).toEqual([
+      ['POST /app/push/bind-device', 'Bearer lapsed'],
+      ['POST /system/auth/refresh-token?refreshToken=r', undefined],
+      ['POST /app/push/bind-device', 'Bearer renewed'],
+    ])
+  })
+
   test('a binding that raced with a logout does not suppress the next one', async () => {
     const slow = () => new Promise((resolve) => setTimeout(resolve, 1000, { code: 0 }))
     const { push, calls } = await startPhone({ answer: ({ body }) => (body ? slow() : { code: 0 }) })
