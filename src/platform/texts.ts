@@ -17,6 +17,8 @@ type TextName =
   | 'leftOut'
   | 'chooseSingly'
   | 'storageFull'
+  | 'unreadable'
+  | 'noAnswer'
 
 type PlatformTexts = Record<TextName, () => string>
 

@@ -17,7 +17,7 @@ interface BatchOptions {
   onUploaded: (item: UploadItem) => void
 }
 
-/** A transfer that got no reply has only an English word for it, meant for the log. */
+/** A tile has no room to talk of the network. */
 const messageOf = (error: unknown) =>
   error instanceof Error && !(error instanceof TransferError) ? error.message : ''
 

@@ -3,6 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { texts } from '@/plugins/texts'
 import { releaseTempFile } from '@/platform/files'
 import { chooseImages } from '@/platform/media'
+import { TransferError } from '@/platform/transfer'
 import { toastText } from '@/testing/testPage'
 import { uploadLocalFile } from '@/utils/upload/localUpload'
 import VyJianjishuUpload from './vy-jianjishu-upload.vue'
@@ -50,6 +51,12 @@ it('drops the whole batch when one upload fails, and keeps no copy', async () =>
   expect(toastText()).toBe('存储已满')
   expect(uploadLocalFile).toHaveBeenCalledTimes(2)
   expect(releaseTempFile).toHaveBeenCalledTimes(3)
+})
+
+it('says what has become of an upload that was cut off in the language of the app', async () => {
+  vi.mocked(uploadLocalFile).mockRejectedValueOnce(new TransferError('Network Error'))
+  await takePhotos([], { 'a.jpg': 1 })
+  expect(toastText()).toBe('连接失败，请检查网络')
 })
 
 it('asks for no more photos than there is room for', async () => {

@@ -15,9 +15,14 @@ const store = chooseSide<FileStore>({
 
 const asFolder = (path: string) => normalizePath(path).replace(/\/+$/, '')
 
+/** What the web view or a plug-in says of a file would mean nothing to the user. */
+function explainUnreadable(cause: unknown): never {
+  throw new Error(platformText('unreadable'), { cause })
+}
+
 /** The content of a local file, or of any address that the web view can fetch. */
 export async function readFile(path: string, request?: RequestInit): Promise<Blob> {
-  if (isLocalFile(path)) return (await store()).read(normalizePath(path))
+  if (isLocalFile(path)) return (await store()).read(normalizePath(path)).catch(explainUnreadable)
   const response = await fetch(path, request)
   if (!response.ok) throw new Error(`Fetch file failed: ${response.status}`)
   return response.blob()

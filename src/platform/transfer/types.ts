@@ -1,3 +1,5 @@
+import { platformText } from '../texts'
+
 export interface TransferProgress {
   loaded: number
   /** 0 when unknown. */
@@ -38,13 +40,13 @@ export interface Transport {
   download(transfer: Transfer, path: string): Promise<number>
 }
 
-/** No reply came. */
+/** No reply came. The message is for the user, the reason for the log. */
 export class TransferError extends Error {
   constructor(
     readonly reason: 'timeout' | 'aborted' | 'Network Error',
     cause?: unknown,
   ) {
-    super(reason, { cause })
+    super(platformText('noAnswer'), { cause })
   }
 }
 

@@ -165,6 +165,7 @@ it.each([
   [200, '{"code":0,"data":""}', { message: '上传接口未返回图片地址' }],
   [200, '{"code":401,"msg":"expired"}', { code: 401, msg: 'expired' }],
   [502, 'Bad Gateway', { code: 502, msg: 'Bad Gateway' }],
+  [413, '<html><title>413 Request Entity Too Large', { code: 413, msg: '' }],
 ])('rejects a server upload answered with %i %s', async (status, text, failure) => {
   serverAnswers(status, text)
   await expect(upload()).rejects.toMatchObject(failure)

@@ -1,10 +1,11 @@
 import { appConfig } from '@/config'
+import { isHtml } from '@/domain/files/content'
 import { isRecord } from '@/domain/values'
 import { tr } from '@/locales'
 import { parseBody } from '@/platform/http'
-import { uploadFile } from '@/platform/transfer'
+import { TransferError, uploadFile } from '@/platform/transfer'
 import { getSessionHeaders } from '@/utils/auth'
-import { bodyCode, hasLapsed, isSuccessCode, NETWORK_ERROR, withRenewal } from '@/utils/request'
+import { bodyCode, hasLapsed, isSuccessCode, withRenewal } from '@/utils/request'
 import { progressFrom } from './steps'
 import type { AppUpload, UploadResult } from './types'
 
@@ -16,10 +17,11 @@ export async function postFile(path: string, part: FilePart): Promise<Record<str
     () => uploadFile({ ...part, url: appConfig.baseUrl + path, headers: getSessionHeaders() }),
     ({ status, text }) => hasLapsed(status, parseBody(text)),
   )
-  if (!reply) throw NETWORK_ERROR
+  if (!reply) throw new TransferError('Network Error')
   const { status, text } = reply
   const parsed = parseBody(text)
-  const body = isRecord(parsed) ? parsed : { code: status, msg: text }
+  // The page of a gateway that refuses the file has no word for the user.
+  const body = isRecord(parsed) ? parsed : { code: status, msg: isHtml(text) ? '' : text }
   if (!isSuccessCode(bodyCode(body, status))) throw body
   return body
 }

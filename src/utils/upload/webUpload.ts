@@ -2,7 +2,7 @@ import { BINARY_TYPE, normalizeDir } from '@/domain/upload/fileFacts'
 import { isRecord } from '@/domain/values'
 import { baseName, isLocalFile, readFile } from '@/platform/files'
 import { isAppRuntime } from '@/platform/runtime'
-import { TransferError, type TransferProgress } from '@/platform/transfer'
+import type { TransferProgress } from '@/platform/transfer'
 import { noteSession } from '@/utils/auth'
 import { presign, putObject, registerPresigned } from './presignedUpload'
 import { postToServer } from './serverUpload'
@@ -43,7 +43,5 @@ export async function uploadWebFile(request: UploadRequest): Promise<UploadResul
       console.warn('[web-cos-direct-upload] direct upload failed, fallback to server upload', error)
     }
   }
-  return postToServer(dir, { file: body, fileName, timeout: 0, onProgress }).catch((cause: unknown) => {
-    throw cause instanceof TransferError ? new Error('Upload failed', { cause }) : cause
-  })
+  return postToServer(dir, { file: body, fileName, timeout: 0, onProgress })
 }
