@@ -41,6 +41,10 @@ export const splitList = (text: string, separator: RegExp | string = ',') =>
     .map((piece) => piece.trim())
     .filter(Boolean)
 
+/** The entries of a comma-joined text. In an address a comma is a part of it, unless the next address follows. */
+export const splitAddresses = (text: string) =>
+  splitList(text, /^\s*https?:/i.test(text) ? /,(?=\s*(?:https?:|,|$))/i : ',')
+
 /** Undefined for a text that is not JSON. */
 export function parseJson(text: string): unknown {
   try {

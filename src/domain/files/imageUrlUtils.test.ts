@@ -7,6 +7,11 @@ looping.response = looping
 
 it.each<[string, unknown, string[]]>([
   ['a comma-separated text', ' a , ,b,a', ['a', 'b']],
+  [
+    'addresses that hold commas themselves',
+    ['https://s/a, b.jpg', 'https://s/c,d.jpg , https://s/e.jpg,'],
+    ['https://s/a, b.jpg', 'https://s/c,d.jpg', 'https://s/e.jpg'],
+  ],
   ['a data address', 'data:image/png;base64,AA,BB', ['data:image/png;base64,AA,BB']],
   ['a JSON list of records', '[{"url":"a"},{"url":"b"}]', ['a', 'b']],
   ['a bracketed text that is no JSON', '[a].jpg', ['[a].jpg']],

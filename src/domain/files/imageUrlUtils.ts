@@ -1,4 +1,4 @@
-import { isRecord, parseJson } from '@/domain/values'
+import { isRecord, parseJson, splitAddresses } from '@/domain/values'
 import { appendMogrParam, isHeic, isWebAddress, stripMogrParam, toVirtualHosted } from './objectStore'
 
 /** Where a record may hold its address, in the order they are tried. */
@@ -21,9 +21,8 @@ export const toViewableUrl = (url: string) => (isWebAddress(url) && isHeic(url) 
 function readText(text: string, visited: Set<object>): string[] {
   const parsed = /^\s*[[{]/.test(text) && parseJson(text)
   if (parsed) return read(parsed, visited)
-  const url = normalizeImageUrl(text)
-  if (url.includes(',') && !/^data:/i.test(url)) return read(url.split(','), visited)
-  return url ? [url] : []
+  const entries = /^\s*data:/i.test(text) ? [text] : splitAddresses(text)
+  return entries.length > 1 ? read(entries, visited) : entries.map(normalizeImageUrl)
 }
 
 function readRecord(record: Record<string, unknown>, visited: Set<object>): string[] {

@@ -1,4 +1,4 @@
-import { isBlank, isRecord, joinPerKey, splitList, sumOf, toArray, toText } from '@/domain/values'
+import { isBlank, isRecord, joinPerKey, splitAddresses, sumOf, toArray, toText } from '@/domain/values'
 
 const listFields = `
   invoicePhoto photo documents driverPhoto vehiclePhoto vehicleHarmPhoto vehicleInjuryPhoto
@@ -18,7 +18,7 @@ const toCode = (value: unknown) => (isBlank(value) ? value : Number(value))
 function toList(value: unknown): unknown[] {
   if (Array.isArray(value)) return value
   if (typeof value !== 'string') return value == null ? [] : [value]
-  return splitList(value)
+  return splitAddresses(value)
 }
 
 /** For a photo field that is not among those above, and so arrives as the server sent it. */

@@ -32,3 +32,6 @@ export const contentTypeOf = (fileName: string) =>
 
 /** Single forward slashes between the segments and none at either end. */
 export const normalizeDir = (dir = '') => dir.trim().split(/[/\\]/).filter(Boolean).join('/') || DEFAULT_DIR
+
+/** A file's name as it may stand in its address: some servers do not encode that, and records join addresses by commas. */
+export const toAddressName = (fileName: string) => fileName.replace(/[,;?#%"\\\p{Cc}\p{Cs}]/gu, '_').trim()

@@ -81,6 +81,11 @@ it("posts the policy's form without the session, and registers the policy's path
   expect(percents).toEqual([5, 100])
 })
 
+it('stores a file under a name that nothing cuts off or splits', async () => {
+  await upload({ fileName: 'a, b #2\ud83d 見積書.PNG' })
+  expect(calls[0]?.body).toMatchObject({ fileName: 'a_ b _2_ 見積書.PNG', contentType: 'image/png' })
+})
+
 it('goes on to the presigned address when the policy is incomplete, unless told not to', async () => {
   answers['post-policy'] = { ...policy, qAk: '', qSignature: null }
   await expect(upload({ fallbackToServer: false })).rejects.toThrow(

@@ -1,4 +1,4 @@
-import { contentTypeOf, normalizeDir } from '@/domain/upload/fileFacts'
+import { contentTypeOf, normalizeDir, toAddressName } from '@/domain/upload/fileFacts'
 import { toNumber } from '@/domain/values'
 import { baseName, getFileInfo, toDevicePath } from '@/platform/files'
 import { isAppRuntime } from '@/platform/runtime'
@@ -30,7 +30,7 @@ async function locate(path: string) {
 async function describe(given: string, request: UploadRequest): Promise<AppUpload> {
   const isSameSession = noteSession()
   const { path, size } = await locate(given)
-  const fileName = request.fileName || baseName(path) || `upload-${createLocalId('file')}.jpg`
+  const fileName = toAddressName(request.fileName || baseName(path)) || `upload-${createLocalId('file')}.jpg`
   const givenSize = toNumber(request.size)
   return {
     path,

@@ -1,4 +1,4 @@
-import { BINARY_TYPE, normalizeDir } from '@/domain/upload/fileFacts'
+import { BINARY_TYPE, normalizeDir, toAddressName } from '@/domain/upload/fileFacts'
 import { isRecord } from '@/domain/values'
 import { baseName, isLocalFile, readFile } from '@/platform/files'
 import { isAppRuntime } from '@/platform/runtime'
@@ -25,7 +25,7 @@ export async function uploadWebFile(request: UploadRequest): Promise<UploadResul
   if (!isWebRuntime) throw new Error('Current runtime is not H5')
   const body = await contentOf(request)
   const name = request.fileName || (body instanceof File && body.name) || baseName(request.filePath ?? '')
-  const fileName = name.trim() || `upload-${Date.now()}.bin`
+  const fileName = toAddressName(name) || `upload-${Date.now()}.bin`
   const dir = normalizeDir(request.dir)
   const onProgress = ({ percent, loaded, total }: TransferProgress) =>
     request.onProgress?.({ percent, totalBytesSent: loaded, totalBytesExpectedToSend: total })
