@@ -79,6 +79,7 @@ export const seedAccidents = (tenant: Tenant) => [
     accidentMoney: 20_000,
     qrMoney: 20_000,
     payDetails: [{ label: 'QR', payType: 2, amount: 20_000, currency: 'JPY' }],
+    payPhoto: [samplePhoto(tenant, 'receipt', 1)],
     needJianJiShu: true,
     inspectionCertPhoto: [samplePhoto(tenant, 'licence', 1)],
     bizStage: 1,
