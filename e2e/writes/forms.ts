@@ -78,10 +78,14 @@ const reviewed = [...claimForms, ...incidentForms].map((form): Form => ({
   fill: form.fill,
 }))
 
+/** An upload tells whether a try without an answer was stored. Of these the user has to find out. */
+const withoutUpload = ['inspection', 'settlement', 'voucher']
+
 /** Every kind of form but the used-car sheet, which sends nothing. */
 export const formWrites = [...handovers, ...carCare, ...reviewed].map((form): Write => ({
   account: 'driver',
   sendButton: (app) => button(app, '提交'),
   done: '已提交',
+  ...(withoutUpload.includes(form.name) && { failed: '未收到答复，可能已创建，请先查看列表' }),
   ...form,
 }))

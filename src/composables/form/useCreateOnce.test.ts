@@ -43,6 +43,11 @@ test.each([NETWORK_ERROR, { code: 504 }])(
   },
 )
 
+test('whoever files a form without an upload has to look whether it was stored', async () => {
+  await afterFailedTry([], { sent: { ...ours, photo: [] } })
+  expect(toastText()).toBe('未收到答复，可能已创建，请先查看列表')
+})
+
 test('after a plain refusal nothing is looked up', async () => {
   const { api, create } = await afterFailedTry([ours], { failure: { code: 500 } })
   await create(ours)

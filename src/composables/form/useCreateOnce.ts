@@ -5,7 +5,7 @@ import { isRecord } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
-import { attempt } from '@/utils/attempt'
+import { attempt, tellFailure } from '@/utils/attempt'
 import { noteSession } from '@/utils/auth'
 import { cache } from '@/utils/cache'
 import { isUnanswered, type CallOptions } from '@/utils/request'
@@ -94,6 +94,8 @@ export function useCreateOnce<Form extends object>(
     }
     // The answer to an ended sign-in is dropped unread, so it says nothing either.
     if (!isUnanswered(added.error) && isSameSession()) noteOurs(earlier)
+    // Without an upload the next try would not know the record for ours, so its user has to look.
+    else if (!isOurs(body)) tellFailure(added, tr('未收到答复，可能已创建，请先查看列表'), 'all')
     throw added.error
   }
 }
