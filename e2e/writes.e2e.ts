@@ -32,6 +32,8 @@ for (const write of [...formWrites, ...otherWrites]) {
 
   test(`${write.name}: refused, failed, tapped twice and left`, async ({ app }) => {
     test.slow()
+    // A time that nobody has picked follows the clock.
+    await app.page.clock.setFixedTime(Date.now())
     await app.openAs(write.account, route)
     await write.fill?.(app)
     await app.toasts.readAll()

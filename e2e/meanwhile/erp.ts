@@ -1,14 +1,6 @@
 import { expect } from '@playwright/test'
 import type { App } from '../support/app.ts'
-import {
-  addProduct,
-  chooseWarehouse,
-  editorReady,
-  fillPurchase,
-  itemCard,
-  itemInput,
-  pickRow,
-} from '../support/erp.ts'
+import { countWasherFluid, editorReady, fillPurchase, itemCard, itemInput, pickRow } from '../support/erp.ts'
 import { input, picker } from '../support/formSteps.ts'
 import type { TestOffice } from '../support/office.ts'
 import { answerDialog, button } from '../support/screen.ts'
@@ -22,11 +14,6 @@ const approves = (name: string, id: number) => (office: TestOffice) =>
 async function confirmAudit(app: App) {
   await button(app, /审核/).click()
   await answerDialog(app, '确定')
-}
-
-async function countWasherFluid(app: App) {
-  await editorReady(app)
-  await chooseWarehouse(app, await addProduct(app, 'ウォッシャー液'), '成田')
 }
 
 export const erpRaces: Race[] = [

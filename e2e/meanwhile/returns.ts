@@ -1,6 +1,6 @@
 import type { App } from '../support/app.ts'
-import { addPhotos, answer, input, pick, tick } from '../support/formSteps.ts'
-import { confirmOrder, inspectCar, paid, sendNewTotal } from '../support/handoverSteps.ts'
+import { addPhotos, input, tick } from '../support/formSteps.ts'
+import { confirmOrder, fillChange, fillReturn, paid, sendNewTotal } from '../support/handoverSteps.ts'
 import { expect } from '../support/index.ts'
 import { answerDialog, button, dialog } from '../support/screen.ts'
 import type { Race } from './race.ts'
@@ -15,8 +15,7 @@ const arrears = (projectMoney: number) => ({
 const NEW_FORM = '/pages/form/return_car/save?order_id=MV260841003'
 
 async function collectDebt(app: App) {
-  await confirmOrder(app)
-  await inspectCar(app)
+  await fillReturn(app)
   await tick(app, '回收欠款')
   await tick(app, '现金')
   await addPhotos(app, '收款凭证')
@@ -47,10 +46,7 @@ export const returnRaces: Race[] = [
   {
     name: 'return, while the office gives its order another car',
     route: NEW_FORM,
-    async fill(app) {
-      await confirmOrder(app)
-      await inspectCar(app)
-    },
+    fill: fillReturn,
     meanwhile: (office) => office.patch('orders', 3, { carId: 24 }),
     call: 'POST /form/order-return/create',
     arrives: { carId: 3 },
@@ -71,12 +67,7 @@ export const returnRaces: Race[] = [
   {
     name: 'change of car, while the office gives its order another car',
     route: '/pages/form/change/save?car_id=3',
-    async fill(app) {
-      await pick(app, '订单号', 'MV260841003')
-      await answer(app, '换车类型', '事故换车')
-      await pick(app, '(新)车牌号', '77-43')
-      await answer(app, '是否更换ETC卡', '否')
-    },
+    fill: fillChange,
     meanwhile: (office) => office.patch('orders', 3, { carId: 25 }),
     call: 'POST /form/order-change/create',
     arrives: { orderId: 'MV260841003', carId: '3', changeCarId: 24 },

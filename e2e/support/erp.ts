@@ -73,5 +73,11 @@ export async function chooseWarehouse(app: App, card: Locator, name: string, lab
   await expect(app.page.getByRole('dialog')).toHaveCount(0)
 }
 
+/** Fills in a new stock count: its book is taken for counted. */
+export async function countWasherFluid(app: App) {
+  await editorReady(app)
+  await chooseWarehouse(app, await addProduct(app, 'ウォッシャー液'), '成田')
+}
+
 /** The first page of a list, as it is asked for. */
 export const firstPage = { pageNo: '1', pageSize: '10' }

@@ -1,6 +1,6 @@
 import { expect } from '@playwright/test'
 import type { App } from './app.ts'
-import { addPhotos, answer, input, tapSubmit } from './formSteps.ts'
+import { addPhotos, answer, input, pick, signAsCustomer, tapSubmit } from './formSteps.ts'
 import { button } from './screen.ts'
 import { retype } from './typing.ts'
 
@@ -43,6 +43,25 @@ export async function inspectCar(app: App) {
 
 /** Key by key, since each key shares the total out anew. */
 export const enterAmount = (app: App, name: string, amount: string) => retype(input(app, name), amount)
+
+export async function fillPickUp(app: App) {
+  await confirmOrder(app)
+  await fillProcedures(app)
+  await explainContract(app)
+  await signAsCustomer(app)
+}
+
+export async function fillReturn(app: App) {
+  await confirmOrder(app)
+  await inspectCar(app)
+}
+
+export async function fillChange(app: App) {
+  await pick(app, '订单号', 'MV260841003')
+  await answer(app, '换车类型', '事故换车')
+  await pick(app, '(新)车牌号', '77-43')
+  await answer(app, '是否更换ETC卡', '否')
+}
 
 /** A line of `payDetails`, as it reaches the server. */
 export const paid = (payType: number, amount: number | string) => ({ payType, amount, currency: 'JPY' })

@@ -2,8 +2,8 @@ import { formRoute } from '../../src/domain/form/kinds.ts'
 import { claimForms } from '../reviewedForms/claims.ts'
 import { incidentForms } from '../reviewedForms/incidents.ts'
 import { newFormRoute } from '../reviewedForms/reviewedForm.ts'
-import { addPhotos, answer, field, input, signAsCustomer } from '../support/formSteps.ts'
-import { confirmOrder, explainContract, fillProcedures, inspectCar } from '../support/handoverSteps.ts'
+import { addPhotos, answer, field, input } from '../support/formSteps.ts'
+import { fillPickUp, fillReturn } from '../support/handoverSteps.ts'
 import { button } from '../support/screen.ts'
 import type { Write } from './write.ts'
 
@@ -14,21 +14,13 @@ const handovers: Form[] = [
     name: 'pick-up',
     route: `${formRoute('getCar')}?order_id=MV260841001`,
     call: 'POST /form/order-pick-up/create',
-    async fill(app) {
-      await confirmOrder(app)
-      await fillProcedures(app)
-      await explainContract(app)
-      await signAsCustomer(app)
-    },
+    fill: fillPickUp,
   },
   {
     name: 'return',
     route: `${formRoute('returnCar')}?order_id=MV260841003`,
     call: 'POST /form/order-return/create',
-    async fill(app) {
-      await confirmOrder(app)
-      await inspectCar(app)
-    },
+    fill: fillReturn,
   },
   {
     name: 'change',

@@ -33,6 +33,10 @@ export const onlyIf = <Form>(applies: Check<Form>['fails'], check: Check<Form>):
   fails: (form, filed) => applies(form, filed) && check.fails(form, filed),
 })
 
+/** A time that a new record takes from the clock. */
+export const requiredTime = <Form>(field: keyof Form, text: () => string): Check<Form> =>
+  onlyIf((_, filed) => !!filed, required(field, text))
+
 /** For an amount: the one that a record was filed with is not held against today's rules. */
 export const unlessFiled = <Form>(field: keyof Form, check: Check<Form>): Check<Form> =>
   onlyIf((form, filed) => !filed || toText(form[field]) !== toText(filed[field]), check)

@@ -21,6 +21,8 @@ export interface SaveFormContext {
   onPhotosChanged: (removedKey?: string) => void
   /** For a page that keeps one. */
   draft?: DraftPlace
+  /** The present time, for the field of that name if it follows the clock while it is empty. */
+  timeIn?: (field?: string) => string | undefined
 }
 
 export const saveFormKey: InjectionKey<SaveFormContext> = Symbol('saveForm')

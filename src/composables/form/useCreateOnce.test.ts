@@ -19,13 +19,7 @@ async function afterFailedTry(
     add: vi.fn(async () => {}).mockRejectedValueOnce(failure),
     list: vi.fn(async () => ({ rows })),
   }
-  const { exposed: create } = await openTestPage('/fine', () =>
-    useCreateOnce<Ticket>(
-      api,
-      () => inherited,
-      () => 'updateTime',
-    ),
-  )
+  const { exposed: create } = await openTestPage('/fine', () => useCreateOnce<Ticket>(api, () => inherited))
   await expect(create(sent)).rejects.toBe(failure)
   api.add.mockClear()
   return { api, create }
@@ -73,13 +67,10 @@ test('nothing is sent while the lookup gets no answer, but a refused lookup does
   expect(api.add).toHaveBeenCalledOnce()
 })
 
-test.each<[string, Partial<Ticket>, string | undefined]>([
-  ["the user's", { remark: 'later' }, '记录已提交，但之后的修改未能保存'],
-  ["the clock's", { updateTime: 'later' }, undefined],
-])('after a lost reply %s change is reported as not saved, if at all', async (_, change, told) => {
+test("after a lost reply the user's later change is reported as not saved", async () => {
   const { api, create } = await afterFailedTry([{ ...ours, id: 8, status: 0 }])
-  await create({ ...ours, ...change })
-  expect([api.add.mock.calls, toastText()]).toEqual([[], told])
+  await create({ ...ours, remark: 'later' })
+  expect([api.add.mock.calls, toastText()]).toEqual([[], '记录已提交，但之后的修改未能保存'])
 })
 
 test('a form that was left before the answer and opened anew is not filed twice', async () => {

@@ -29,14 +29,9 @@ function uploadsIn(value: unknown): string[] {
 /**
  * A create that got no answer may have been stored all the same, and the server takes no key against repeats.
  * Every upload has an address of its own, so the next try first looks for a record that holds one of ours.
- * `inherited` is what the form was copied from; its uploads prove nothing. `clockField` names the field that the clock
- * has set, if any: it moves by itself, and is no change of the user's.
+ * `inherited` is what the form was copied from; its uploads prove nothing.
  */
-export function useCreateOnce<Form extends object>(
-  api: CreateApi<Form>,
-  inherited: () => Form | null,
-  clockField: () => keyof Form | null = () => null,
-) {
+export function useCreateOnce<Form extends object>(api: CreateApi<Form>, inherited: () => Form | null) {
   // On the phone rather than in memory: the app can be killed while it waits for the reply.
   const key = `unconfirmed-${usePage().path}`
   const isOpen = useLatest().take()
@@ -72,10 +67,7 @@ export function useCreateOnce<Form extends object>(
     const isOurs = sharesUploadWith(body)
     const earlier = unanswered().filter(isOurs)
     const noteOurs = (tries: object[]) => note([...unanswered().filter((other) => !isOurs(other)), ...tries])
-    const clock = clockField()
-    const contentOf = (form: object) =>
-      JSON.stringify(form, (field, value: unknown) => (field === clock ? undefined : value))
-    const isRepeat = (other: object) => contentOf(other) === contentOf(body)
+    const isRepeat = (other: object) => JSON.stringify(other) === JSON.stringify(body)
 
     if (earlier[0] && (await wasFiled(earlier[0], isOurs))) {
       const isWhole = earlier.every(isRepeat)

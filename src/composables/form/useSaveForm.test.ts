@@ -3,6 +3,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { draftKey } from '@/domain/form/draft'
 import type { FormRecord } from '@/domain/form/record'
 import { carAndOrderFromQuery } from '@/domain/form/seed'
+import { currentToast } from '@/platform/feedback/notices'
 import { modals } from '@/platform/feedback/prompts'
 import type { Query } from '@/platform/pages'
 import { storage } from '@/platform/storage'
@@ -151,6 +152,27 @@ describe('adding', () => {
     await Promise.all([submit(), submit()])
     await submit()
     expect(api.add).toHaveBeenCalledOnce()
+  })
+
+  test('goes out with the present time while nobody has picked another, which is no change to a later try', async () => {
+    vi.useFakeTimers({ toFake: ['Date', 'setInterval'], now: new Date('2026-03-01T20:58:00') })
+    const photos = ['https://store/images/fine/Ken Sato-new.jpg']
+    const add = vi.fn(() => Promise.reject(NETWORK_ERROR))
+    const { form, submit, onSaved } = await open('car_id=1', {
+      api: { add, list: async () => ({ rows: [{ id: 9, photos }] }) },
+      blank: () => ({ ...blank(), createTime: null, photos }),
+      clockField: 'createTime',
+    })
+    vi.advanceTimersByTime(60_000)
+    await submit()
+    expect(add).toHaveBeenCalledWith(expect.objectContaining({ createTime: '2026-03-01 20:59:00' }))
+    expect(form.createTime).toBeNull()
+
+    vi.advanceTimersByTime(60_000)
+    currentToast.value = undefined
+    await submit()
+    expect([onSaved.mock.calls.length, toastText()]).toEqual([1, undefined])
+    vi.useRealTimers()
   })
 
   test('leads nowhere when the page has closed before the reply', async () => {

@@ -10,6 +10,7 @@ import { deleteMultipleFile } from '@/utils/upload'
 import { announceEdit } from './recordEdited'
 import { rememberReturnRoute, type ReturnRoute } from './returnRoute'
 import { saveFormKey, type SaveFormState } from './saveFormContext'
+import { useClockField } from './useClockField'
 import { useCreateOnce, type CreateApi } from './useCreateOnce'
 import { useDraft, type DraftOptions } from './useDraft'
 import { useFormRecord, type FormRecordOptions } from './useFormRecord'
@@ -24,8 +25,8 @@ export interface SaveFormOptions<Form> extends FormRecordOptions<Form>, SubmitOp
   draft?: DraftOptions<Form>
   /** What is sent, when that is not the form as it stands. It is never written back. `filed` is the record under edit. */
   payload?: (form: Form, filed: Form | null) => Form
-  /** The field of a new record that still follows the clock. */
-  clockField?: () => keyof Form | null
+  /** The time of a new record that follows the clock until somebody picks another. */
+  clockField?: keyof Form
   /** The status an edit is sent with. */
   editStatus?: (loadedStatus: number | null | undefined, form: Form) => number | null | undefined
   returnRoute?: ReturnRoute
@@ -41,7 +42,8 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
   const record = useFormRecord(options)
   const { form, stored } = record
   const draft = useDraft(form, options.draft, showDraft)
-  const create = useCreateOnce(api, () => stored.value, options.clockField)
+  const clock = useClockField(form, api.add, options.clockField)
+  const create = useCreateOnce({ ...api, add: clock.add }, () => stored.value)
   /** What an edit that changes nothing would send. */
   let unchanged: Form | undefined
   let isOutdated = false
@@ -140,6 +142,7 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
     reload,
     onPhotosChanged,
     draft: draft.place,
+    timeIn: (field) => (isEdit.value ? undefined : clock.timeIn?.(field)),
     ...forFields,
   })
 

@@ -52,9 +52,9 @@ export const settlementTypes = [
 export const settlementType = (type: unknown) =>
   settlementTypes.find((entry) => toText(entry.type) === toText(type))
 
-export const blankApplication = (now: string, type?: string): SettlementForm => ({
+export const blankApplication = (type?: string): SettlementForm => ({
   id: null,
-  createTime: now,
+  createTime: null,
   reviewerUserId: null,
   reviewerNickName: null,
   totalMoney: null,

@@ -12,7 +12,6 @@ export interface DateClock {
   clock: string
 }
 
-/** @public */
 export function extractDateTimeParts(time: unknown, date = '', clock = ''): DateClock {
   const text = toText(time)
   return text ? { date: text.slice(0, 10), clock: text.slice(11, 16) } : { date, clock }

@@ -13,7 +13,7 @@ import {
 } from './change'
 import { changeChecks } from './changeChecks'
 
-const filled = (...changes: Partial<ChangeEntry>[]): ChangeEntry => Object.assign(blankChange(''), ...changes)
+const filled = (...changes: Partial<ChangeEntry>[]): ChangeEntry => Object.assign(blankChange(), ...changes)
 
 /** Each answer with the message that asks for it, in the order of the checks. */
 const answers: [string, Partial<ChangeEntry>][] = [
@@ -42,7 +42,7 @@ const complete = (changes: Partial<ChangeEntry> = {}) =>
 it('asks for one thing after another', () => {
   const form = filled()
   for (const [text, answer] of answers) {
-    expect(firstFailure(changeChecks, form)?.text).toBe(text)
+    expect(firstFailure(changeChecks, form, blankChange())?.text).toBe(text)
     Object.assign(form, answer)
   }
   expect(firstFailure(changeChecks, form)).toBeUndefined()

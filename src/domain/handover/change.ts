@@ -24,12 +24,12 @@ export function getChangeTypeLabel(type?: number | string | null, customName?: s
   return known?.label ?? tr('未选择')
 }
 
-export const blankChange = (changeTime: string): ChangeEntry => ({
+export const blankChange = (): ChangeEntry => ({
   id: null,
   orderId: null,
   changeType: null,
   changeTypeName: null,
-  changeTime,
+  changeTime: null,
   carId: null,
   carNumber: null,
   carPhoto: [],

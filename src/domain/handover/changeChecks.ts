@@ -1,4 +1,4 @@
-import { onlyIf, required, type Check } from '@/domain/checks'
+import { onlyIf, required, requiredTime, type Check } from '@/domain/checks'
 import { toText } from '@/domain/values'
 import { tr } from '@/locales'
 import { CHANGE_TYPE_CUSTOM, type ChangeEntry } from './change'
@@ -17,7 +17,7 @@ export const changeChecks: Check<ChangeEntry>[] = [
     text: () => tr('请输入自定义换车类型'),
     anchor: 'changeTypeName',
   },
-  required('changeTime', () => tr('请选择换车时间')),
+  requiredTime('changeTime', () => tr('请选择换车时间')),
   required('isChangeEtc', () => '请选择是否更换ETC卡'),
   withSwap(required('etcNumber', () => '请选择原ETC卡号')),
   withSwap(required('changeEtcNumber', () => '请选择新ETC卡号')),

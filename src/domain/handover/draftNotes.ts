@@ -3,7 +3,7 @@ import { toText, type MaybeId } from '@/domain/values'
 
 /** What a handover's draft holds beside its form. None of it is sent. */
 export interface DraftNotes {
-  /** The billing start or the return time was picked by hand, and follows neither the order nor the clock. */
+  /** The billing start was picked by hand, and does not follow the order. */
   isTimePicked: boolean
   /** What the total was before the app itself changed it; null while it has not. */
   earlierTotal: number | null

@@ -21,8 +21,6 @@ import { editPickUpChecks, newPickUpChecks } from './pickUpChecks'
 import { getSyncLatestReturnTimeSummary } from './settlement'
 import type { EquipmentItem, PickUpForm } from './types'
 
-const NOW = '2026-03-01 10:20:00'
-
 /** Each answer with the message that asks for it, in the order of the checks. */
 const answers: [string, Partial<PickUpForm>][] = [
   ['位置信息不完整', { pickUpLocation: 'Naha' }],
@@ -42,11 +40,11 @@ const answers: [string, Partial<PickUpForm>][] = [
 ]
 
 const complete = (changes: Partial<PickUpForm> = {}): PickUpForm =>
-  Object.assign(blankPickUp(NOW), { totalMoney: 10000 }, ...answers.map(([, answer]) => answer), changes)
+  Object.assign(blankPickUp(), { totalMoney: 10000 }, ...answers.map(([, answer]) => answer), changes)
 
 describe('the checks', () => {
   it('ask a new pick-up for one thing after another', () => {
-    const form = { ...blankPickUp(NOW), totalMoney: 10000 }
+    const form = { ...blankPickUp(), totalMoney: 10000 }
     for (const [text, answer] of answers) {
       expect(firstFailure(newPickUpChecks, form)?.text).toBe(text)
       Object.assign(form, answer)
@@ -66,10 +64,10 @@ describe('the checks', () => {
 })
 
 describe('the record', () => {
-  it('reopens with its ETC answer and an actual pick-up time', () => {
-    const reopen = (changes: Partial<PickUpForm>) => reopenPickUp({ ...blankPickUp(''), ...changes }, NOW)
-    expect(reopen({})).toMatchObject({ isNeedEtc: null, realPickUpTime: NOW })
-    expect(reopen({ etcNumber: '101', pickUpTime: 'T' })).toMatchObject({ isNeedEtc: 1, realPickUpTime: 'T' })
+  it('reopens with its ETC answer', () => {
+    const reopen = (changes: Partial<PickUpForm>) => reopenPickUp({ ...blankPickUp(), ...changes })
+    expect(reopen({})).toMatchObject({ isNeedEtc: null })
+    expect(reopen({ etcNumber: '101' })).toMatchObject({ isNeedEtc: 1 })
     expect(reopen({ isNeedEtc: 0, etcNumber: '101' })).toMatchObject({ isNeedEtc: 0, etcNumber: '' })
   })
 
@@ -168,7 +166,7 @@ describe('whatever passes the checks adds up', () => {
             form.totalMoney,
           )),
         () => {
-          form = reopenPickUp(cloneData(buildPickUpBody(form)), NOW)
+          form = reopenPickUp(cloneData(buildPickUpBody(form)))
           equipmentList = offerEquipment(catalogue, form.pickUpDetails)
           split = rules.open(form.payDetails, form.totalMoney)
         },

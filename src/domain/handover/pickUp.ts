@@ -15,7 +15,7 @@ export const PICK_UP_PHOTO_FIELDS = [
   'payPhoto',
 ] as const
 
-export const blankPickUp = (realPickUpTime: string | null): PickUpForm => ({
+export const blankPickUp = (): PickUpForm => ({
   id: null,
   orderId: null,
   carId: null,
@@ -25,7 +25,7 @@ export const blankPickUp = (realPickUpTime: string | null): PickUpForm => ({
   updateBy: null,
   updateTime: null,
   pickUpTime: null,
-  realPickUpTime,
+  realPickUpTime: null,
   returnTime: null,
   pickUpLocation: null,
   latitude: null,
@@ -65,10 +65,9 @@ export const setNeedEtc = (isNeedEtc: number | null): Partial<PickUpForm> =>
   isNeedEtc === 0 ? { isNeedEtc, etcNumber: '', etcCardPhoto: [] } : { isNeedEtc }
 
 /** Makes a stored record or a draft fit to be edited. */
-export const reopenPickUp = (stored: PickUpForm, now: string): PickUpForm => ({
+export const reopenPickUp = (stored: PickUpForm): PickUpForm => ({
   ...stored,
   ...setNeedEtc(getNeedEtcValue(stored)),
-  realPickUpTime: stored.realPickUpTime || stored.pickUpTime || now,
   pickUpDetails: normalizePickUpDetails(stored.pickUpDetails),
 })
 
@@ -85,7 +84,6 @@ const toSentLine = (line: EquipmentItem): EquipmentItem => ({
 export const buildPickUpBody = (form: PickUpForm, filed?: PickUpForm | null): PickUpForm => ({
   ...form,
   ...(form.isNeedEtc === 0 && setNeedEtc(0)),
-  realPickUpTime: form.realPickUpTime || form.pickUpTime,
   pickUpDetails: form.pickUpDetails.map(toSentLine),
   payDetails: buildSubmitPayDetails(form, filed),
 })

@@ -9,7 +9,7 @@ const END = '2026-08-04 10:00:00'
 const LATER = '2026-08-05 10:00:00'
 
 const rowsOf = (fields: Partial<PickUpForm>, order: OrderTimes | null = null) =>
-  buildPickUpPdfRows({ ...blankPickUp(null), ...fields }, order)
+  buildPickUpPdfRows({ ...blankPickUp(), ...fields }, order)
 const valueOf = (label: string, fields: Partial<PickUpForm>) =>
   rowsOf(fields).find((row) => row.label?.startsWith(label))?.value
 

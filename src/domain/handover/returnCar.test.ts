@@ -14,8 +14,7 @@ const fee = (projectType: number, projectMoney: Amount) => ({
   projectMoney,
 })
 
-const filled = (...changes: Partial<ReturnForm>[]): ReturnForm =>
-  Object.assign(blankReturn('2026-03-01 10:20:00'), ...changes)
+const filled = (...changes: Partial<ReturnForm>[]): ReturnForm => Object.assign(blankReturn(), ...changes)
 
 /** Each answer with the message that asks for it, in the order of the checks. */
 const answers: [string, Partial<ReturnForm>][] = [

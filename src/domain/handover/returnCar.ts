@@ -16,7 +16,7 @@ export const RETURN_PHOTO_FIELDS = [
   'payPhoto',
 ] as const
 
-export const blankReturn = (returnTime: string | null): ReturnForm => ({
+export const blankReturn = (): ReturnForm => ({
   id: null,
   tireChassis: [],
   isPay: 0,
@@ -26,7 +26,7 @@ export const blankReturn = (returnTime: string | null): ReturnForm => ({
   carId: null,
   wholeCarGlass: null,
   glassPhoto: [],
-  returnTime,
+  returnTime: null,
   returnCarDate: null,
   vehicle: null,
   sign: null,

@@ -4,7 +4,7 @@ import { blankPickUp } from './pickUp'
 import { findUnfiled } from './unfiled'
 
 const photo = (name: string) => `https://store/images/up/${name}.jpg`
-const pickUp = (photos: string[], remark: string) => ({ ...blankPickUp(null), photo: photos, remark })
+const pickUp = (photos: string[], remark: string) => ({ ...blankPickUp(), photo: photos, remark })
 
 test('a photo that the server signs anew is no other, and a remark is added to the one filed', () => {
   const record = pickUp([`${photo('a')}?sign=2`], '钥匙两把')

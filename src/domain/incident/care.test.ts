@@ -44,9 +44,9 @@ it('checks an inspection, whose items may stay unanswered', () => {
 })
 
 it('checks a repair, which may have cost nothing', () => {
-  const answers = { carId: 1, maintenanceTime: 't', repairDetail: 'x', repairMoney: 0, isTaking: 0 as const }
-  expect(askedFor(maintenanceChecks, blankMaintenance(''), answers)).toBe(
-    '请选择车辆 请选择修理日 请输入修理内容 请输入修理费用 请选择引き続き注文を受け取れるかどうか',
+  const answers = { carId: 1, repairDetail: 'x', repairMoney: 0, isTaking: 0 as const }
+  expect(askedFor(maintenanceChecks, blankMaintenance(), answers)).toBe(
+    '请选择车辆 请输入修理内容 请输入修理费用 请选择引き続き注文を受け取れるかどうか',
   )
 })
 

@@ -1,4 +1,4 @@
-import { required, type Check } from '@/domain/checks'
+import { required, requiredTime, type Check } from '@/domain/checks'
 import { toPhotoList } from '@/domain/form/normalize'
 import type { FormRecord } from '@/domain/form/record'
 import type { Amount } from '@/domain/values'
@@ -17,11 +17,11 @@ export interface MaintenanceForm extends FormRecord {
   isTaking: Answer
 }
 
-export const blankMaintenance = (now: string): MaintenanceForm => ({
+export const blankMaintenance = (): MaintenanceForm => ({
   id: null,
   carId: null,
   carNumber: null,
-  maintenanceTime: now,
+  maintenanceTime: null,
   kilometrage: null,
   carRepairShop: null,
   repairDetail: null,
@@ -38,7 +38,7 @@ export function shapeMaintenance(record: MaintenanceForm) {
 
 export const maintenanceChecks: Check<MaintenanceForm>[] = [
   carCheck,
-  required('maintenanceTime', () => spaced(t('placeholder.select'), tr('修理日'))),
+  requiredTime('maintenanceTime', () => spaced(t('placeholder.select'), tr('修理日'))),
   required('repairDetail', () => tr('请输入修理内容')),
   required('repairMoney', () => tr('请输入修理费用')),
   required('isTaking', () => spaced(t('placeholder.select'), tr('引き続き注文を受け取れるかどうか'))),

@@ -47,7 +47,8 @@ const report = {
 const accident: Kind = [AccidentPage, 'accident_id', report]
 const closedAccident: Kind = [AccidentPage, 'accident_id', { ...report, repairDetails: photos }]
 const swap = {
-  ...blankChange(time),
+  ...blankChange(),
+  changeTime: time,
   changeType: 0,
   changeCarId: 3,
   etcNumber: '101',
@@ -59,7 +60,8 @@ const swap = {
 }
 const change: Kind = [ChangePage, 'change_id', swap]
 const inspected = {
-  ...blankReturn(time),
+  ...blankReturn(),
+  returnTime: time,
   vehicle: 'Intact',
   photo: photos,
   isFullOil: 1,
@@ -71,7 +73,8 @@ const inspected = {
 }
 const carReturn: Kind = [ReturnPage, 'id', inspected]
 const handedOver = {
-  ...blankPickUp(time),
+  ...blankPickUp(),
+  realPickUpTime: time,
   pickUpTime: time,
   returnTime: '2026-03-03 10:20:00',
   documents: photos,

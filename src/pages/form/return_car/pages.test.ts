@@ -27,7 +27,7 @@ const storedArrears = { label: '回收欠款', projectType: 5, projectContent: '
 async function open(url: string, page: Component, answers: Record<string, unknown> = {}) {
   const data: Record<string, unknown> = {
     '/car/order/by': { id: 1, orderId: 'A1', carId: 2 },
-    '/form/order-return/get': { ...blankReturn(null), id: 7, orderId: 'A1', returnDetails: [storedArrears] },
+    '/form/order-return/get': { ...blankReturn(), id: 7, orderId: 'A1', returnDetails: [storedArrears] },
     '/tree': [],
     ...answers,
   }
@@ -143,7 +143,7 @@ test('a corrected return without a place does not take on that of whoever correc
 })
 
 test('a corrected return shows its own car, not the one that the order has now', async () => {
-  const stored = { ...blankReturn(null), id: 7, carId: 2, carNumber: 'Naha 2' }
+  const stored = { ...blankReturn(), id: 7, carId: 2, carNumber: 'Naha 2' }
   const order = { id: 1, orderId: 'A1', carId: 3, carNumber: 'Naha 3' }
   const wrapper = await open(EDIT, EditPage, { '/form/order-return/get': stored, '/car/order/by': order })
   expect(inputOf(wrapper, '车牌号')?.element.value).toBe('Naha 2')
@@ -159,11 +159,10 @@ test.each([
   if (isPicked) {
     const picker = timeField(left)?.findComponent(VyDatePicker)
     picker?.vm.$emit('update:modelValue', '2026-03-01 10:20:00')
-    picker?.vm.$emit('confirm', '2026-03-01 10:20:00')
   }
   window.dispatchEvent(new Event('pagehide'))
   left.unmount()
 
   vi.setSystemTime('2026-03-02T09:00:00')
-  expect(timeField(await open(NEW, NewPage))?.props('modelValue')).toBe(time)
+  expect(timeField(await open(NEW, NewPage))?.text()).toContain(time)
 })

@@ -14,13 +14,12 @@ import {
   type ChangeEntry,
 } from '@/domain/handover/change'
 import { changeChecks } from '@/domain/handover/changeChecks'
-import { nowText } from '@/utils/clock'
 
 function createChange() {
   const { form, stored } = useSaveForm<ChangeEntry>({
     api: changeFormApi,
     idKey: 'change_id',
-    blank: () => blankChange(nowText()),
+    blank: blankChange,
     seed: carFromQuery,
     onLoaded: (record) => Object.assign(record, reopenChange(record)),
     draft: {
@@ -30,6 +29,7 @@ function createChange() {
     },
     checks: changeChecks,
     payload: buildChangeBody,
+    clockField: 'changeTime',
   })
 
   watchEffect(() => {

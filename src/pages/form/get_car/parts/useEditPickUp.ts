@@ -41,7 +41,7 @@ export function useEditPickUp() {
     idKey: 'get_car_id',
     // Asked only when the route has no id: this page must never create.
     find: () => Promise.reject(new Error('The route names no pick-up record')),
-    blank: () => ({ ...blankPickUp(null), nickName: user.nick, orderId: query.order_id }),
+    blank: () => ({ ...blankPickUp(), nickName: user.nick, orderId: query.order_id }),
     overlay: true,
     onLoaded: loadRest,
     checks: () => (equipment.isAsFiled ? editPickUpChecks : repricedPickUpChecks),
@@ -62,7 +62,8 @@ export function useEditPickUp() {
    * the order and the list of equipment, so without them the record cannot be edited.
    */
   async function loadRest(): Promise<void> {
-    const record = reopenPickUp({ ...form, isNeedEtc: null }, nowText())
+    const realPickUpTime = form.realPickUpTime || form.pickUpTime || nowText()
+    const record = reopenPickUp({ ...form, isNeedEtc: null, realPickUpTime })
     Object.assign(form, record)
     equipment.isAsFiled = true
     await fetchOrderDetail(() => record)

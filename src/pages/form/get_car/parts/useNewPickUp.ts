@@ -19,14 +19,13 @@ import { showToast } from '@/platform/feedback'
 import { buildRoute, onLoad, onShow, usePage } from '@/platform/pages'
 import { useUserStore } from '@/store'
 import { attempt } from '@/utils/attempt'
-import { nowText } from '@/utils/clock'
 import { tab } from '@/utils/tab'
 import { useSeenTotal } from '../../handover/parts/useSeenTotal'
 import { providePickUp } from './usePickUp'
 import { pickUpDraftKey } from './useUnfiledDraft'
 
 const normalizeCachedParams = (saved: PickUpForm) =>
-  reopenPickUp(normalizeFormImageFields(saved, PICK_UP_PHOTO_FIELDS), nowText())
+  reopenPickUp(normalizeFormImageFields(saved, PICK_UP_PHOTO_FIELDS))
 
 /** The rental period comes with the order, or with a draft; without it every daily add-on would be free. */
 const hasRentalPeriod: Check<PickUpForm> = {
@@ -45,7 +44,7 @@ export function useNewPickUp() {
 
   const { form, draft } = useSaveForm<PickUpForm>({
     api: pickUpFormApi,
-    blank: () => ({ ...blankPickUp(nowText()), nickName: user.nick }),
+    blank: () => ({ ...blankPickUp(), nickName: user.nick }),
     seed: () => ({ orderId }),
     // A restored draft is written back at once, in its tidied form.
     draft: {
@@ -59,6 +58,7 @@ export function useNewPickUp() {
       orderDetail.value ? newPickUpChecks : [hasRentalPeriod, ...newPickUpChecks],
     confirm: useSeenTotal(notes),
     payload: buildPickUpBody,
+    clockField: 'realPickUpTime',
     returnRoute: BACK_TO_ORDERS,
     onFailed: keepDraftIfLinesWereRefused,
   })

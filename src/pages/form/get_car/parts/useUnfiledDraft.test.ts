@@ -8,7 +8,7 @@ import { cache } from '@/utils/cache'
 import { pickUpDraftKey, useUnfiledDraft } from './useUnfiledDraft'
 
 test('the draft is offered while its page is open, not to whoever has left before the lists arrived', async () => {
-  const form = reactive({ ...blankPickUp(null), orderId: 'A' })
+  const form = reactive({ ...blankPickUp(), orderId: 'A' })
   cache.set(pickUpDraftKey('A'), { remark: '左门有划痕' })
   const { exposed, wrapper } = await openTestPage('/update', () => useUnfiledDraft(form))
   void exposed.offerDraft()

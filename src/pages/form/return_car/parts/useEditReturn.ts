@@ -22,7 +22,7 @@ export function useEditReturn() {
     load: fetchDetail,
     // Asked only when the route has no id: this page must never create.
     find: () => Promise.reject(new Error('The route names no return record')),
-    blank: () => blankReturn(null),
+    blank: blankReturn,
     onLoaded(record) {
       record.nickName ||= getCurrentUserDisplayName(user)
       // Awaited, so that the total does not move under the user's hands. The record can be edited without them.

@@ -12,7 +12,7 @@ test('a second invoice is offered only after the server has said that there is n
     if (answer instanceof Error) throw answer
     return { code: 0, data: answer }
   })
-  const record = { ...blankReturn(null), id: 5, status: 2 }
+  const record = { ...blankReturn(), id: 5, status: 2 }
   const { exposed: formal } = await openTestPage('/return', () => useFormalInvoice(() => record))
   const offerAfter = async (next: unknown) => {
     answer = next

@@ -22,7 +22,6 @@ import { showModal } from '@/platform/feedback'
 import { onLoad, usePage } from '@/platform/pages'
 import { getCurrentUserDisplayName, useUserStore } from '@/store'
 import { attempt } from '@/utils/attempt'
-import { nowText } from '@/utils/clock'
 import { useSeenTotal } from '../../handover/parts/useSeenTotal'
 import { provideReturn } from './useReturn'
 
@@ -35,12 +34,12 @@ export function useNewReturn() {
 
   const { form } = useSaveForm<ReturnForm>({
     api: returnFormApi,
-    blank: () => ({ ...blankReturn(nowText()), nickName: getCurrentUserDisplayName(user) }),
+    blank: () => ({ ...blankReturn(), nickName: getCurrentUserDisplayName(user) }),
     seed: () => ({ orderId }),
     draft: {
       key: () => `return-${orderId}`,
       pack: (drafted) => packDraft(drafted, notes),
-      unpack: reopenDraft,
+      unpack: (saved) => normalizeFormImageFields(unpackDraft(saved, notes), RETURN_PHOTO_FIELDS),
       onRestored: fillName,
     },
     prepare: fillName,
@@ -48,15 +47,10 @@ export function useNewReturn() {
     // In this order: debts may arrive behind the question.
     confirm: async (filled) => (await acceptUnknownDebts()) && hasSeenTotal(filled),
     payload: buildReturnBody,
-    clockField: () => (notes.isTimePicked ? null : 'returnTime'),
+    clockField: 'returnTime',
     returnRoute: BACK_TO_ORDERS,
   })
   const { orderDetail, upDetail, recycleMoney, fetchChange, countArrears } = provideReturn(form, { notes })
-
-  function reopenDraft(saved: ReturnForm): ReturnForm {
-    const drafted = normalizeFormImageFields(unpackDraft(saved, notes), RETURN_PHOTO_FIELDS)
-    return notes.isTimePicked ? drafted : { ...drafted, returnTime: nowText() }
-  }
 
   // The fee can be ticked before the debts have arrived, and a draft brings them as they once stood.
   watch(recycleMoney, (projectMoney) => {

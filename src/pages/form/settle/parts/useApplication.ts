@@ -16,7 +16,6 @@ import { formatYen } from '@/domain/format'
 import { isBlank, toNumber, toText } from '@/domain/values'
 import { spaced, tr } from '@/locales'
 import { usePage } from '@/platform/pages'
-import { nowText } from '@/utils/clock'
 
 export function useApplication() {
   const { query, setTitle } = usePage()
@@ -26,8 +25,9 @@ export function useApplication() {
   const { form, stored, isEdit, submitting } = useSaveForm({
     api: settlementApi,
     idKey: 'id',
-    blank: () => blankApplication(nowText(), query.type),
+    blank: () => blankApplication(query.type),
     checks: () => applicationChecks(isAmountFiled() ? undefined : maxTotalMoney.value),
+    clockField: 'createTime',
   })
 
   /** It has been asked for already, and the balance may have moved since. */
