@@ -1,11 +1,16 @@
 import type { PaymentOrder } from '../sandbox/orders/paymentSeed.ts'
 import { choose, picker } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
+import type { TestOffice } from './support/office.ts'
 import { scanQrCode } from './support/qrCode.ts'
 import { button, clipboard, dialog, row, tab } from './support/screen.ts'
 
 const LIST_PAGE = '/pages/mine/order/index'
 const CREATE_LINK = 'POST /api/payment/createPaymentOrder'
+const BILL = { amountValue: 1500, currency: 'JPY', orderId: 'MV260841018', description: '燃料代' }
+const LOG = `/pages/order/payLogs?orderId=${BILL.orderId}`
+/** As a link is once its dialog has stood open for long. */
+const LAPSED = { paymentUrl: 'https://pay.example/lapsed', paymentSessionExpiryTime: '2020-01-01 00:00:00' }
 
 test('a payment link is made once, renewed when it has expired, and saved as a code', async ({
   app,
@@ -15,7 +20,6 @@ test('a payment link is made once, renewed when it has expired, and saved as a c
   const payments = async () =>
     (await office.rows<PaymentOrder>('paymentOrders')).filter(({ orderId }) => orderId === 'MV260841018')
   const bill = { currency: 'USD', orderId: 'MV260841018', description: '燃料代,延長料金', remark: '补差价' }
-  const log = '/pages/order/payLogs?orderId=MV260841018'
   await app.signIn('manager')
 
   await test.step('a double tap makes one link', async () => {
@@ -43,7 +47,7 @@ test('a payment link is made once, renewed when it has expired, and saved as a c
   })
 
   await test.step('the log lists it, and copies it as it is', async () => {
-    await app.open(log)
+    await app.open(LOG)
     await expect(row(app, '金额')).toHaveText('120.5 USD')
     await button(app, '点击复制').click()
     await app.expectToast('复制成功')
@@ -54,7 +58,7 @@ test('a payment link is made once, renewed when it has expired, and saved as a c
     for (const { id } of await payments()) {
       await office.patch('paymentOrders', id, { paymentSessionExpiryTime: '2020-01-01 00:00:00' })
     }
-    await app.open(log)
+    await app.open(LOG)
     await app.fail(CREATE_LINK, { body: { code: 0, msg: '' } }, { times: 1 })
     await button(app, '生成二维码').click()
     await app.expectToast('生成支付链接失败')
@@ -79,7 +83,7 @@ test('a payment link is made once, renewed when it has expired, and saved as a c
     for (const { id } of await payments()) {
       await office.patch('paymentOrders', id, { paymentSessionExpiryTime: '2020-01-01 00:00:00' })
     }
-    await app.open(log)
+    await app.open(LOG)
     await app.fail(CREATE_LINK, 'lose-reply', { times: 1 })
     const renew = button(app, /^待支付 ?重新生成/).first()
     await renew.click()
@@ -90,15 +94,65 @@ test('a payment link is made once, renewed when it has expired, and saved as a c
   })
 })
 
+test('a link that has lapsed behind its dialog is made anew before it is copied', async ({ app, office }) => {
+  await app.openAs('manager', LIST_PAGE)
+  await tab(app, '已取消').click()
+  await button(app, '支付链接').click()
+  await app.screen.getByLabel('订单金额').fill('1500')
+  await choose(app, '账单描述', '燃料代')
+  await dialog(app, '选择账单描述').getByRole('button', { name: /^确/ }).click()
+  await app.screen.getByLabel('账单备注').fill('补差价')
+  await app.fail(CREATE_LINK, { body: { code: 0, ...LAPSED } }, { times: 1 })
+  await button(app, '确定').click()
+  for (let copies = 0; copies < 2; copies++) {
+    await button(app, '复制链接').click()
+    await app.expectToast('复制成功')
+  }
+  const made = (await office.rows<PaymentOrder>('paymentOrders')).filter(({ remark }) => remark === '补差价')
+  expect(made).toMatchObject([{ amount: 1500, paymentUrl: await clipboard(app) }])
+})
+
+async function addPayment(office: TestOffice, changes: Partial<PaymentOrder>) {
+  await office.call('manager', CREATE_LINK, BILL)
+  const made = (await office.rows<PaymentOrder>('paymentOrders')).at(-1)
+  await office.patch('paymentOrders', made?.id ?? 0, changes)
+}
+
+test('a code that has lapsed on screen is drawn anew before it is saved', async ({ app, office, page }) => {
+  await addPayment(office, LAPSED)
+  await app.openAs('manager', LOG)
+  await app.fail(CREATE_LINK, { body: { code: 0, ...LAPSED } }, { times: 1 })
+  await button(app, '生成二维码').click()
+  const code = dialog(app, '支付二维码').getByRole('img')
+  const lapsedCode = await code.getAttribute('src')
+  await button(app, '保存图片').click()
+  await expect(code).not.toHaveAttribute('src', lapsedCode ?? '')
+  const [download] = await Promise.all([page.waitForEvent('download'), button(app, '保存图片').click()])
+  const payments = await office.rows<PaymentOrder>('paymentOrders')
+  expect(await scanQrCode(page, await download.path())).toBe(payments.at(-1)?.paymentUrl)
+})
+
+test('a renewed link that has been paid meanwhile is not made once more', async ({ app, office }) => {
+  const renewed = { ...LAPSED, paymentUrl: 'https://pay.example/renewed' }
+  await addPayment(office, { ...renewed, status: 1 })
+  await addPayment(office, LAPSED)
+  await app.openAs('manager', LOG)
+  await app.fail(CREATE_LINK, { body: { code: 0, ...renewed } }, { times: 1 })
+  const renew = button(app, /^待支付 ?重新生成/)
+  await renew.click()
+  await app.expectToast('复制成功')
+  await renew.click()
+  await app.expectToast('款项已变为“支付成功”，未生成新链接')
+})
+
 test('a phone whose clock is ahead hands out the standing link, and makes no other', async ({
   app,
   office,
   page,
 }) => {
-  const bill = { amountValue: 1500, currency: 'JPY', orderId: 'MV260841018', description: '燃料代' }
-  await office.call('manager', CREATE_LINK, bill)
+  await office.call('manager', CREATE_LINK, BILL)
   await page.clock.setSystemTime(Date.now() + 2 * 3_600_000)
-  await app.openAs('manager', '/pages/order/payLogs?orderId=MV260841018')
+  await app.openAs('manager', LOG)
   await button(app, '点击复制').click()
   await app.expectToast('复制成功')
   expect(app.calls(CREATE_LINK)).toEqual([])

@@ -10,7 +10,7 @@ import {
 import { toText, type Id } from '@/domain/values'
 import { fillIn, tr } from '@/locales'
 import { copyText } from '@/platform/clipboard'
-import { showToast } from '@/platform/feedback'
+import { showToast, withLoading } from '@/platform/feedback'
 import { attempt } from '@/utils/attempt'
 import { serverNow } from '@/utils/clock'
 import { isUnanswered, orIfRefused } from '@/utils/request'
@@ -27,7 +27,10 @@ const isFor = (request: PayLinkRequest) => (payment: PaymentOrder) =>
   payment.description === request.description &&
   toText(payment.remark) === toText(request.remark)
 
-async function findOrMake(request: PayLinkRequest, expired?: PaymentOrder): Promise<Partial<PaymentOrder>> {
+async function findOrMake(
+  request: PayLinkRequest,
+  expired?: Partial<PaymentOrder>,
+): Promise<Partial<PaymentOrder>> {
   // Who may not read payments may make one all the same. A renewal has to know what became of the expired one.
   const read = listPaymentOrder({ orderId: request.orderId, pageNum: 1, pageSize: 50 })
   const { rows } = await (expired ? read : orIfRefused(read, { rows: [] }))
@@ -35,7 +38,10 @@ async function findOrMake(request: PayLinkRequest, expired?: PaymentOrder): Prom
   const earlier = unanswered.get(key)
   unanswered.delete(key)
   const made = earlier && rows.filter(isFor(request)).find(({ id }) => !earlier.includes(id))
-  const standing = made ?? rows.find(({ id }) => id === expired?.id)
+  const findBy = (name: 'paymentUrl' | 'id') =>
+    rows.find((payment) => payment[name] && payment[name] === expired?.[name])
+  // By its link first: one that was renewed belongs to another payment than the row that shows it.
+  const standing = made ?? findBy('paymentUrl') ?? findBy('id')
   if (standing) {
     const { status, paymentUrl, paymentSessionExpiryTime } = standing
     if (status === paid || (status === closed && expired?.status !== closed)) return { status }
@@ -57,7 +63,7 @@ async function findOrMake(request: PayLinkRequest, expired?: PaymentOrder): Prom
  * none, after a toast, once the payment has been paid or closed. None is made, either, where an earlier try got
  * through and only its answer was lost.
  */
-export async function requestPayLink(request: PayLinkRequest, expired?: PaymentOrder) {
+export async function requestPayLink(request: PayLinkRequest, expired?: Partial<PaymentOrder>) {
   const { value: news = {} } = await attempt(findOrMake(request, expired))
   const { paymentUrl, status } = news
   if (paymentUrl) return news
@@ -68,6 +74,9 @@ export async function requestPayLink(request: PayLinkRequest, expired?: PaymentO
   showToast(fillIn(tr('款项已变为“{status}”，未生成新链接'), { status: statusText(status) }))
   return { status }
 }
+
+export const renewPayLink = (request: PayLinkRequest, expired: Partial<PaymentOrder>) =>
+  withLoading(tr('链接已过期，重新生成中...'), () => requestPayLink(request, expired))
 
 export const copyPayLink = (paymentUrl: string) =>
   copyText(paymentUrl).then(

@@ -1,12 +1,12 @@
-import { ref } from 'vue'
+import { ref, shallowRef } from 'vue'
 import { useBusy } from '@/composables/useBusy'
 import type { PagedList } from '@/composables/usePagedList'
 import { useQrCode } from '@/composables/useQrCode'
 import { amountText, isExpired, type PaymentOrder } from '@/domain/order/payment'
 import { tr } from '@/locales'
-import { showToast, withLoading } from '@/platform/feedback'
+import { showToast } from '@/platform/feedback'
 import { serverNow } from '@/utils/clock'
-import { copyPayLink, requestPayLink } from '@/utils/order/payLink'
+import { copyPayLink, renewPayLink } from '@/utils/order/payLink'
 import { guard } from '@/utils/permission'
 
 /** Hands out the links of listed payments, as text or as a code, and never one that has expired. */
@@ -14,32 +14,33 @@ export function usePayLinks(list: PagedList<PaymentOrder>) {
   const { run } = useBusy()
   const { image: qrCodeImage, draw } = useQrCode()
   const qrCodePopupShow = ref(false)
+  const qrCodePayment = shallowRef<PaymentOrder>()
 
   async function regenerate(payment: PaymentOrder) {
     const { amount: amountValue, currency, orderId, description, remark } = payment
-    const news = await withLoading(tr('链接已过期，重新生成中...'), () =>
-      requestPayLink({ amountValue, currency, orderId, description, remark }, payment),
-    )
-    list.replaceAt(list.rows.indexOf(payment), { ...payment, ...news })
-    return news.paymentUrl
+    const news = await renewPayLink({ amountValue, currency, orderId, description, remark }, payment)
+    const renewed = { ...payment, ...news }
+    list.replaceAt(list.rows.indexOf(payment), renewed)
+    return news.paymentUrl ? renewed : undefined
   }
 
-  async function getValidPaymentUrl(payment: PaymentOrder) {
+  async function getPayable(payment: PaymentOrder) {
     if (!guard('order.payLink.create')) return undefined
-    return isExpired(payment, serverNow()) ? run(() => regenerate(payment)) : payment.paymentUrl
+    return isExpired(payment, serverNow()) ? run(() => regenerate(payment)) : payment
   }
 
   async function copyLink(payment: PaymentOrder) {
-    const url = await getValidPaymentUrl(payment)
-    if (url) await copyPayLink(url)
+    const payable = await getPayable(payment)
+    if (payable?.paymentUrl) await copyPayLink(payable.paymentUrl)
   }
 
   async function createQrCode(payment: PaymentOrder) {
-    const url = await getValidPaymentUrl(payment)
-    if (!url) return
+    const payable = await getPayable(payment)
+    if (!payable?.paymentUrl) return
+    qrCodePayment.value = payable
     qrCodePopupShow.value = true
     try {
-      await draw(url, { label: amountText(payment) })
+      await draw(payable.paymentUrl, { label: amountText(payment) })
     } catch (error) {
       console.error('[payLogs]', error)
       qrCodePopupShow.value = false
@@ -47,5 +48,5 @@ export function usePayLinks(list: PagedList<PaymentOrder>) {
     }
   }
 
-  return { qrCodeImage, qrCodePopupShow, copyLink, createQrCode }
+  return { qrCodeImage, qrCodePopupShow, qrCodePayment, copyLink, createQrCode }
 }
