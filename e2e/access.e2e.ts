@@ -1,6 +1,9 @@
 import { watchDrawnPages } from './support/drawnPages.ts'
+import { submitForm } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
 import { LOGIN, MINE, ORDER_LIST } from './support/pages.ts'
+import { button } from './support/screen.ts'
+import { formWrites } from './writes/forms.ts'
 
 const PARKING = '/pages/form/parking/save'
 const REFUSAL = '暂无页面访问权限'
@@ -36,6 +39,16 @@ test('the record id in the address decides between adding and editing', async ({
   await page.goto(`/#${PARKING}?parking_id=1&parking_id=`)
   await app.expectToast(REFUSAL)
   expect(app.calls('GET /form/parking/get')).toEqual([])
+})
+
+test('who may not see orders gets from a filed form back to the page below', async ({ app, office }) => {
+  await office.setRights('driver', { permissions: ['form:parking:create'] })
+  await app.openAs('driver', `${PARKING}?car_id=12&car_number=A`)
+  await formWrites.find(({ name }) => name === 'parking')?.fill?.(app)
+  await submitForm(app)
+  await button(app.screen.getByRole('main'), '返回').click()
+  await app.expectRoute(PARKING)
+  await app.expectNoToast()
 })
 
 test('the back button does not bring back a page whose right has been withdrawn', async ({
