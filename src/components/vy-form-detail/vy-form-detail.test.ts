@@ -60,7 +60,15 @@ test('refuses a decision at the tap without the review right', async () => {
 })
 
 test('a refused decision leaves no trace; an accepted one reaches the header', async () => {
-  const record = { id: 9, status: 0, checkRemark: '', reviewerUserId: null, reviewerNickName: null }
+  const updateTime = '2026-03-01 10:20:00'
+  const record = {
+    id: 9,
+    status: 0,
+    checkRemark: '',
+    reviewerUserId: null,
+    reviewerNickName: null,
+    updateTime,
+  }
   const { detail, wrapper, reviewer } = await open(async () => ({ ...record }))
   reviewer.mockRejectedValueOnce(new Error('refused'))
   await detail.decide(rejection)
@@ -70,8 +78,9 @@ test('a refused decision leaves no trace; an accepted one reaches the header', a
 
   await detail.decide(rejection)
   await flushPromises()
-  expect(reviewer).toHaveBeenLastCalledWith({ id: 9, ...rejection })
-  expect(wrapper.text()).toMatch(/审核不通过.*审批人：Ken.*blurred/s)
+  expect(reviewer).toHaveBeenLastCalledWith({ id: 9, updateTime, ...rejection })
+  expect(wrapper.text()).toMatch(/审核不通过.*审批人：Ken.*审批时间：20.*blurred/s)
+  expect(wrapper.text()).not.toContain(updateTime)
 })
 
 test('a refresh that was overtaken by the decision does not undo it', async () => {

@@ -1,5 +1,6 @@
 import { computed, proxyRefs, ref, shallowRef, watch, type Ref } from 'vue'
 import { useRecordLoad, type LoadState } from '@/composables/useRecordLoad'
+import { formatDate } from '@/domain/dates'
 import { FORM_KINDS, formRoute, type FormKind, type FormKindKey } from '@/domain/form/kinds'
 import type { FormRecord, ReviewDecision } from '@/domain/form/record'
 import { isSame } from '@/domain/sameContent'
@@ -9,6 +10,7 @@ import type { RouteUrl } from '@/pageTable'
 import { showToast, withLoading } from '@/platform/feedback'
 import { buildRoute, onLoad, onPullDownRefresh, usePage, type Query } from '@/platform/pages'
 import { checkEdit, type Checked } from '@/utils/checked'
+import { serverNow } from '@/utils/clock'
 import { isRouteUrl } from '@/utils/tab'
 import { openWebForm } from '@/utils/webForm'
 import { onRecordEdited } from './recordEdited'
@@ -86,7 +88,7 @@ export function useReviewDetail<Item extends FormRecord>(
     try {
       const send = (checked: Checked<Item>) => reviewer({ ...checked, ...decision })
       await withLoading(decidingText(), () => checkEdit(fetchRecord, { opened, restsOn: 'all' }, send))
-      record.value = decided
+      record.value = { ...decided, updateTime: formatDate(new Date(serverNow()), true) }
       showToast(tr('操作成功'), { mask: true })
       // Where the record's new status is.
       scrollToTop()
