@@ -95,11 +95,16 @@ test('a payment link is made once, renewed when it has expired, and saved as a c
 })
 
 test('a link that has lapsed behind its dialog is made anew before it is copied', async ({ app, office }) => {
+  const refusal = await app.fail('/device/billingItem/enabledList', { status: 403 })
   await app.openAs('manager', LIST_PAGE)
   await tab(app, '已取消').click()
   await button(app, '支付链接').click()
   await app.screen.getByLabel('订单金额').fill('1500')
-  await choose(app, '账单描述', '燃料代')
+  await picker(app, '账单描述').click()
+  await expect(dialog(app, '选择账单描述')).toContainText('加载失败')
+  refusal()
+  await button(dialog(app, '选择账单描述'), '重试').click()
+  await dialog(app, '选择账单描述').getByRole('option', { name: '燃料代' }).click()
   await dialog(app, '选择账单描述').getByRole('button', { name: /^确/ }).click()
   await app.screen.getByLabel('账单备注').fill('补差价')
   await app.fail(CREATE_LINK, { body: { code: 0, ...LAPSED } }, { times: 1 })

@@ -1,4 +1,4 @@
-import { request } from '@/utils/request'
+import { requestPage } from '@/utils/request'
 
 export const getEnabledBillingItemList = () =>
-  request<{ itemName: string }[] | null>({ url: '/device/billingItem/enabledList' })
+  requestPage<{ itemName: string }>({ url: '/device/billingItem/enabledList' })
