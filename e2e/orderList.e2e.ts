@@ -154,6 +154,11 @@ test('who may only view orders gets three tabs and no buttons', async ({ app, of
   await expect(app.screen.getByRole('tab')).toHaveText([/我的订单/, /待取车/, /待还车/])
   await expect(cards(app).getByRole('button')).toHaveCount(0)
   await expect(card(app, 1, '取')).not.toContainText('田中 健太')
+  await openFilter(app)
+  await dialog(app).getByRole('button', { name: '车牌号' }).click()
+  await dialog(app).getByRole('option', { name: '品川 300 わ 15-17' }).click()
+  await answerDialog(app, '确认')
+  await expect(cards(app)).toHaveCount(1)
   expect(app.calls('/app/order/pool')).toEqual([])
 })
 
