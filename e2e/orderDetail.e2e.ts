@@ -83,6 +83,7 @@ test('the driver joins the order conversation, and can try again after a refusal
 test('the history leads to an order with its linked records', async ({ app, office }) => {
   // Older reports split the amount over three fields of their own.
   await office.patch('order-accident', 1, { qrMoney: null })
+  await office.patch('order-commission', 2, { commissionType: [2, 4] })
   await app.openAs('driver', '/pages/order/history/index')
   await button(app, '筛选').click()
   await dialog(app).getByRole('textbox', { name: '订单号' }).fill(orderNumber(13))
