@@ -1,4 +1,4 @@
-import { shallowRef, watch } from 'vue'
+import { watch } from 'vue'
 import { featureFlags } from '@/config'
 import { getTopPage } from '@/platform/pages'
 import { isNative } from '@/platform/runtime'
@@ -8,11 +8,8 @@ import { confirmRunningBundle } from './deviceServices'
 import { createShell } from './lifecycle'
 import { loadMessaging } from './messaging'
 
-/** The first page is on screen. */
-export const hasLaunched = shallowRef(false)
-
 async function launch() {
-  hasLaunched.value = true
+  void import('@/platform/feedback/doubleTaps').then(({ guardDoubleTaps }) => guardDoubleTaps())
   void confirmRunningBundle()
   if (isNative) {
     void import('@/utils/upload/lostPhotos').then(({ recoverLostPhotos }) => recoverLostPhotos())
