@@ -77,7 +77,7 @@ export async function replaceClicks(browser: Browser) {
 /** What a journey does with the mouse of this page is done with a finger, on a phone of the given slowness. */
 export async function replaceMouse(page: Page) {
   const session = await page.context().newCDPSession(page)
-  await session.send('Emulation.setCPUThrottlingRate', { rate: slowness })
+  if (hasHands) await session.send('Emulation.setCPUThrottlingRate', { rate: slowness })
   let at = { x: 0, y: 0 }
   let isDown = false
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd') =>
