@@ -262,6 +262,26 @@ test('a message keeps the view where it is, and a reply read before it does not 
   expect(await scroller.evaluate((element) => element.scrollTop)).toBe(900)
 })
 
+test("a message that moves the rows under a resting finger opens nobody else's chat", async ({
+  app,
+  office,
+}) => {
+  await app.openAs('manager', CONVERSATION_LIST)
+  await app.finishLaunch()
+  const row = chatRows(app, demoAccounts.driver.nickname)
+  const { x = 0, y = 0 } = (await row.boundingBox()) ?? {}
+  const finger = await app.page.context().newCDPSession(app.page)
+  const touchPoints = [{ x: x + 100, y: y + 30 }]
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints })
+  await office.chat.send('admin', chats.adminAndManager, '辛苦了')
+  await expect.poll(async () => (await row.boundingBox())?.y).toBeGreaterThan(y)
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await row.tap()
+  await app.expectRoute(CHAT)
+  await expect(frames(app)).toHaveCount(2)
+  await expect(app.screen.getByRole('heading', { level: 1 })).toContainText(demoAccounts.driver.nickname)
+})
+
 test("the sort rules and the button's place are the user's own, and outlast a restart", async ({ app }) => {
   await app.openAs('manager', CONVERSATION_LIST)
   const sortButton = button(app, '排序规则')

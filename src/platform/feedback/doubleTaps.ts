@@ -22,6 +22,8 @@ let spot: Spot | undefined
 let timer: ReturnType<typeof setInterval> | undefined
 let isMouse = false
 let goesBy = false
+/** What a finger came down on. Its press is told once it is up again, when a row may have moved under it. */
+let pressed: Element | undefined
 
 const controlAt = (x: number, y: number) => document.elementFromPoint(x, y)?.closest(CONTROL) ?? undefined
 
@@ -55,11 +57,16 @@ function noteTap({ clientX: x, clientY: y, timeStamp: since }: MouseEvent) {
   timer = setInterval(look, LOOK_EVERY_MS)
 }
 
+function notePress({ pointerType, clientX, clientY }: PointerEvent) {
+  isMouse = pointerType === 'mouse'
+  pressed = isMouse ? undefined : controlAt(clientX, clientY)
+}
+
 function hear(event: MouseEvent) {
   // Keys and screen readers click without a press.
   if (event.detail === 0) return
   if (event.type === 'mousedown') {
-    goesBy = comesTooSoon(event)
+    goesBy = comesTooSoon(event) || (!!pressed && pressed !== controlAt(event.clientX, event.clientY))
     if (!goesBy) noteTap(event)
   }
   if (!goesBy) return
@@ -69,7 +76,7 @@ function hear(event: MouseEvent) {
 }
 
 export function guardDoubleTaps() {
-  window.addEventListener('pointerdown', ({ pointerType }) => (isMouse = pointerType === 'mouse'), true)
+  window.addEventListener('pointerdown', notePress, true)
   window.addEventListener('mousedown', hear, true)
   window.addEventListener('click', hear, true)
   // The finger is scrolling.
