@@ -53,6 +53,13 @@ test('a rejected record takes the later return time and goes back for review', a
   }
   expect((await app.lastCall(UPDATE)).body).toMatchObject(record)
   expect((await office.rows('order-pick-up')).at(-1)).toMatchObject(record)
+
+  // Nothing is synchronised anew by a second save.
+  await page.goBack()
+  await answer(app, '是否需要ETC卡', '否')
+  await input(app, '备注').fill('已核对')
+  await submitForm(app)
+  expect((await app.lastCall(UPDATE)).body).toMatchObject({ remark: '已核对', operationRemark: null })
 })
 
 test('a corrected remark leaves the money, the period and the car as they were filed', async ({

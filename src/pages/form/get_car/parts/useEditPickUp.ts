@@ -28,6 +28,7 @@ export function useEditPickUp() {
   const { query } = usePage()
   const user = useUserStore()
   const notes = reactive(blankDraftNotes())
+  /** Tells of a synchronisation since the record was loaded. */
   let syncRemark = ''
 
   const { form, stored } = useSaveForm<PickUpForm>({
@@ -62,6 +63,7 @@ export function useEditPickUp() {
    * the order and the list of equipment, so without them the record cannot be edited.
    */
   async function loadRest(): Promise<void> {
+    syncRemark = ''
     const realPickUpTime = form.realPickUpTime || form.pickUpTime || nowText()
     const record = reopenPickUp({ ...form, isNeedEtc: null, realPickUpTime })
     Object.assign(form, record)
@@ -85,7 +87,6 @@ export function useEditPickUp() {
     const buttons = { confirmText: tr('确认同步'), cancelText: tr('取消') }
     if (!(await showModal({ title: tr('同步并重算'), content: question, ...buttons }))) return
     syncRemark = remark
-    // Before the new prices: if they take the discount away, the toast that says so must replace this one.
     showToast(tr('已同步最新订单还车时间'), { mask: true })
     equipment.reprice({ returnTime: endTime })
   }
