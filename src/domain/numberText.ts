@@ -7,12 +7,14 @@ const WITH_THOUSANDS = /^-?[1-9]\d{0,2}(,\d{3})+(\.\d*)?$/
 
 /**
  * A typed number in plain digits, "" when nothing was typed and null for text that is no number. Only its
- * spelling changes: the full-width forms of a Japanese keyboard, and thousands commas in their right places.
+ * spelling changes: a yen sign before it, the full-width forms of a Japanese keyboard, and thousands commas in their
+ * right places.
  */
 export function numberText(typed: unknown): string | null {
   const text = toText(typed)
     .replace(/[！-～]/g, (wide) => wide.normalize('NFKC'))
     .trim()
+    .replace(/^[¥￥]\s*(?=.)/, '')
     .replace(/^[−ー]/, '-')
     .replace('。', '.')
   if (WITH_THOUSANDS.test(text)) return text.replaceAll(',', '')

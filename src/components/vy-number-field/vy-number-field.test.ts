@@ -1,5 +1,5 @@
 import { describe, expect, it, vi } from 'vitest'
-import { h, ref } from 'vue'
+import { h, nextTick, ref } from 'vue'
 import { useSaveForm } from '@/composables/form/useSaveForm'
 import { openTestPage, toastText } from '@/testing/testPage'
 import VyNumberField from './vy-number-field.vue'
@@ -16,7 +16,7 @@ async function openField(take: (typed: string) => string | number, modelModifier
         'onUpdate:modelValue': (typed) => (amount.value = take(typed)),
       }),
   )
-  return { amount, input: wrapper.get('input') }
+  return { amount, wrapper, input: wrapper.get('input') }
 }
 
 describe('the number field', () => {
@@ -25,6 +25,8 @@ describe('the number field', () => {
     ['1.5', '1.5', 1.5],
     ['１２，８００．５', '12800.5', 12800.5],
     ['ー３', '-3', -3],
+    ['￥１，５００', '1500', 1500],
+    ['¥', '¥', ''],
     ['1,5', '1,5', ''],
     ['1e3', '1e3', ''],
     ['10²', '10²', ''],
@@ -52,11 +54,15 @@ describe('the number field', () => {
     }
   })
 
-  it('does not let the further digits of a negative amount become a positive one', async () => {
-    const { amount, input } = await openField((typed) => Math.max(Number(typed) || 0, 0))
-    for (const key of '-350') await input.setValue(input.element.value + key)
+  it.each(['-350', '25,00', '2500円'])('keeps and refuses %s where the form makes 0 of it', async (text) => {
+    const { amount, input, wrapper } = await openField((typed) => Math.max(Number(typed) || 0, 0))
+    for (const key of text) await input.setValue(input.element.value + key)
     await input.trigger('blur')
-    expect([input.element.value, amount.value]).toEqual(['0', 0])
+    expect([input.element.value, amount.value]).toEqual([text, 0])
+    expect(wrapper.text()).toContain('格式不正确')
+    amount.value = 700
+    await nextTick()
+    expect(input.element.value).toBe('700')
   })
 
   it.each([

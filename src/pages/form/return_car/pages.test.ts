@@ -88,13 +88,13 @@ test.each([
   ['申请金额', '-1', '0'],
   ['租金类 请输入金额', '-300', '0'],
   ['租金类 请输入金额', '12.5', '12.5'],
-])('%s reads %j as %s', async (label, typed, amount) => {
+])('%s keeps %j, which counts as %s', async (label, typed, amount) => {
   const wrapper = await open(NEW, NewPage)
   await wrapper.get('[role=checkbox]').trigger('click')
   await inputOf(wrapper, label)?.setValue(typed)
   await inputOf(wrapper, label)?.trigger('blur')
   await flushPromises()
-  expect(inputOf(wrapper, label)?.element).toMatchObject({ value: amount, inputMode: 'decimal' })
+  expect(inputOf(wrapper, label)?.element).toMatchObject({ value: typed, inputMode: 'decimal' })
   expect(inputOf(wrapper, '实收金额')?.element.value).toBe(amount)
 })
 
