@@ -248,7 +248,9 @@ test('debts that arrive behind the question stop the return and show the new tot
   expect(app.calls(CREATE)).toEqual([])
 })
 
-test('a pay type left empty goes out with the remainder', async ({ app }) => {
+test('the pay type chosen last goes out with the remainder, and one left empty without an amount', async ({
+  app,
+}) => {
   await fillForm(app, pickUp)
   await tick(app, 'ETCカード')
   for (const payType of ['现金', 'QR']) await tick(app, payType)
@@ -257,7 +259,7 @@ test('a pay type left empty goes out with the remainder', async ({ app }) => {
   await addPhotos(app, '收款凭证')
   await submitForm(app)
   const { body } = await app.lastCall('POST /form/order-pick-up/create')
-  expect(body.payDetails).toMatchObject([paid(1, 100), paid(2, 0), paid(3, Number(body.totalMoney) - 100)])
+  expect(body.payDetails).toMatchObject([paid(1, 100), paid(2, ''), paid(3, Number(body.totalMoney) - 100)])
 })
 
 test('a pick-up is not filed without the rental period that prices it', async ({ app }) => {

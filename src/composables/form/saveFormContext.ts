@@ -16,8 +16,6 @@ export interface SaveFormContext {
   reload: () => Promise<void>
   /** A check that only a field can make. It comes after the page's and lasts as long as the calling component. */
   addCheck: (check: Check<unknown>) => void
-  /** Lets a field complete its value just before the checks. */
-  addPreparation: (prepare: () => void) => void
   onPhotosChanged: (removedKey?: string) => void
   /** For a page that keeps one. */
   draft?: DraftPlace

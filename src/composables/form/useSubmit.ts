@@ -35,21 +35,14 @@ export function useSubmit<Form>(form: Form, options: SubmitOptions<Form>, steps:
   const latest = useLatest()
   const findFailure = useFirstFailure()
   const fieldChecks = new Set<Check<Form>>()
-  const preparations = new Set<() => void>()
 
   function addCheck(check: Check<Form>) {
     fieldChecks.add(check)
     onScopeDispose(() => fieldChecks.delete(check))
   }
 
-  function addPreparation(step: () => void) {
-    preparations.add(step)
-    onScopeDispose(() => preparations.delete(step))
-  }
-
   function passesChecks() {
     prepare?.(form)
-    preparations.forEach((step) => step())
     const pageChecks = typeof checks === 'function' ? checks(form) : checks
     const failure = findFailure([...pageChecks, ...fieldChecks], () => form, steps.filed?.())
     if (!failure) return true
@@ -76,5 +69,5 @@ export function useSubmit<Form>(form: Form, options: SubmitOptions<Form>, steps:
     await steps.afterSend()
   }
 
-  return { submitting: busy, submit: () => run(submit), addCheck, addPreparation }
+  return { submitting: busy, submit: () => run(submit), addCheck }
 }

@@ -1,37 +1,94 @@
 import { describe, expect, it } from 'vitest'
 import { formRecordNormaliser } from '@/domain/form/normalize'
-import { pay as row } from '@/testing/handover'
+import { toText } from '@/domain/values'
+import { dice, pay as row } from '@/testing/handover'
 import { buildSubmitPayDetails, isPayPhotoRequired, payChecks } from './payment'
 import { autoPaySplit, simplePaySplit, type PaySplitRules } from './paySplit'
 import type { PayDetail } from './types'
 
 const [CASH, QR, POS, DEBT] = [1, 2, 3, 6]
 
-function till(rules: PaySplitRules, total: number, recorded: PayDetail[] = []) {
-  let split = rules.open(recorded, total)
+function till(rules: PaySplitRules, total: number, rows: PayDetail[] = []) {
   const steps = {
     tap(payType: number) {
-      split = rules.togglePayType(split, row(payType), total)
+      rows = rules.togglePayType(rows, row(payType), total)
       return steps
     },
     type(payType: number, text: string) {
-      split = rules.handlePayAmountInput(split, payType, text, total)
+      rows = rules.handlePayAmountInput(rows, payType, text, total)
+      return steps
+    },
+    /** Like `type`, but as fingers do it: a Backspace for each character, then key after key. */
+    typeByKeys(payType: number, text: string) {
+      const shown = () => toText(rows.find((entry) => entry.payType === payType)?.amount)
+      for (let keys = shown().length; keys > 0; keys--) steps.type(payType, shown().slice(0, -1))
+      for (const key of text) steps.type(payType, shown() + key)
       return steps
     },
     total(next: number) {
       total = next
-      split = rules.followTotal(split, total)
+      rows = rules.followTotal(rows, total)
       return steps
     },
-    amounts: () => split.rows.map(({ amount }) => amount),
-    auto: () => split.autoFillPayType,
-    form: () => ({ totalMoney: total, payDetails: split.rows, payPhoto: [] }),
+    amounts: () => rows.map(({ amount }) => amount),
+    auto: () => rows.find(({ isAutoFilled }) => isAutoFilled)?.payType,
+    form: () => ({ totalMoney: total, payDetails: rows, payPhoto: [] }),
     sent: () => buildSubmitPayDetails(steps.form()).map(({ amount }) => amount),
   }
   return steps
 }
 
+/** A tap on a pay type, an amount typed into one, or a new total. */
+type Step = number | [payType: number, text: string] | { total: number }
+
 describe('the auto-remainder split', () => {
+  it.each<[string, Step[], amounts: (number | string)[], auto: number]>([
+    ['corrects one of two', [CASH, DEBT, [CASH, '1000'], [CASH, '500']], [500, 1700], DEBT],
+    [
+      'corrects one of three',
+      [CASH, QR, DEBT, [CASH, '500'], [QR, '700'], [CASH, '800']],
+      [800, 700, 700],
+      DEBT,
+    ],
+    ['leaves an emptied row empty', [CASH, DEBT, [CASH, '1000'], [CASH, '']], ['', 2200], DEBT],
+    [
+      'lets no emptied row take a new total',
+      [CASH, DEBT, [CASH, '9'], [CASH, ''], { total: 3000 }],
+      ['', 3000],
+      DEBT,
+    ],
+    ['adds what is charged later to the row chosen last', [DEBT, QR, { total: 3000 }], ['', 3000], QR],
+    ['takes what is charged no longer off that row', [DEBT, QR, { total: 2000 }], ['', 2000], QR],
+    ['holds an amount to what is left', [CASH, DEBT, [CASH, '25000']], [2200, 0], DEBT],
+    ['takes the remainder from the row that is typed in', [DEBT, CASH, [CASH, '500']], [1700, 500], DEBT],
+    ['gives it to an empty row first', [CASH, QR, DEBT, [CASH, '500'], [DEBT, '900']], [500, 800, 900], QR],
+    ['gives it to the only empty row left', [CASH, QR, DEBT, [CASH, '500'], DEBT], [500, 1700], QR],
+    ['keeps text that is no amount', [CASH, DEBT, [CASH, '5,00']], ['5,00', 2200], DEBT],
+  ])('%s, typed at once or key by key', (_, steps, amounts, auto) => {
+    for (const way of ['type', 'typeByKeys'] as const) {
+      const pay = till(autoPaySplit(), 2200)
+      for (const step of steps) {
+        if (typeof step === 'number') pay.tap(step)
+        else if (Array.isArray(step)) pay[way](...step)
+        else pay.total(step.total)
+      }
+      expect([pay.amounts(), pay.auto()], way).toEqual([amounts, auto])
+    }
+  })
+
+  it('changes by a key only the row that is typed in and the one that takes the remainder', () => {
+    const { roll, oneOf } = dice(7)
+    const pay = till(autoPaySplit(), 5000).tap(CASH).tap(QR).tap(POS).tap(DEBT)
+    for (let step = 0; step < 500; step++) {
+      const before = pay.form().payDetails
+      const payType = oneOf(CASH, QR, POS, DEBT)
+      pay.type(payType, oneOf('', `${roll(9)}`, `${roll(6000)}`))
+      const others = pay.form().payDetails.filter((entry) => !entry.isAutoFilled && entry.payType !== payType)
+      for (const { amount, ...entry } of others)
+        expect(before.find((earlier) => earlier.payType === entry.payType)?.amount).toBe(amount)
+    }
+  })
+
   it('gives the remainder to the type chosen last and caps what is typed', () => {
     const pay = till(autoPaySplit(), 10000)
     expect(pay.tap(CASH).amounts()).toEqual([10000])
@@ -44,14 +101,6 @@ describe('the auto-remainder split', () => {
     expect(pay.type(QR, '9000').amounts()).toEqual([3000, 7000, 0])
   })
 
-  it('hands the remainder over when its own row is edited or another is emptied', () => {
-    const pay = till(autoPaySplit(), 10000).tap(CASH).tap(QR)
-    expect(pay.type(QR, '4000').amounts()).toEqual([6000, 4000])
-    expect(pay.auto()).toBe(CASH)
-    expect(pay.type(QR, '').amounts()).toEqual([6000, 4000])
-    expect(pay.auto()).toBe(QR)
-  })
-
   it('follows a new total, and fails the sum check when the typed amounts alone exceed it', () => {
     const pay = till(autoPaySplit(), 10000).tap(CASH).tap(QR).type(CASH, '3000')
     expect(pay.total(12000).amounts()).toEqual([3000, 9000])
@@ -62,7 +111,7 @@ describe('the auto-remainder split', () => {
   it('keeps to the total while a third row stands empty, and has no remainder row once that is dropped', () => {
     const pay = till(autoPaySplit(), 9000).tap(CASH).tap(QR).tap(POS)
     expect(pay.type(CASH, '1').type(CASH, '1000').amounts()).toEqual([1000, '', 8000])
-    expect(pay.type(QR, '2000').tap(POS).auto()).toBeNull()
+    expect(pay.type(QR, '2000').tap(POS).auto()).toBeUndefined()
     expect(payChecks.sum.fails(pay.form())).toBe(true)
   })
 

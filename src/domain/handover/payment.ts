@@ -1,4 +1,5 @@
 import { onlyIf, required, type Check } from '@/domain/checks'
+import { numberText } from '@/domain/numberText'
 import { exact, isBlank, sumOf, toNumber, type Amount } from '@/domain/values'
 import { tr } from '@/locales'
 import type { PayDetail, Payment } from './types'
@@ -8,6 +9,12 @@ export const PAY_TYPE_DEBT = 6
 
 /** An amount as a number; empty, unreadable and negative ones are 0. */
 export const getPayAmountNumber = (amount: unknown): number => Math.max(toNumber(amount), 0)
+
+/** What is typed becomes an amount as soon as it reads as a number. Other text stays, for its field to refuse. */
+export function normalizeTypedAmount(typed: Amount): Amount {
+  const text = numberText(typed)
+  return text ? getPayAmountNumber(text) : typed
+}
 
 export const sumPayDetails = (entries: readonly PayDetail[]): number =>
   sumOf(entries, ({ amount }) => getPayAmountNumber(amount))
@@ -28,8 +35,9 @@ export const isAsFiled = (form: Split, filed?: Split | null): boolean =>
 
 /** The entries as sent: a single pay type takes the total unless it stands as filed, several carry what their rows show. */
 export function buildSubmitPayDetails(form: Split, filed?: Split | null): PayDetail[] {
-  const [lone, ...others] = form.payDetails
-  if (!lone || others.length > 0 || isAsFiled(form, filed)) return form.payDetails
+  const entries = form.payDetails.map(({ isAutoFilled: _, ...entry }) => entry)
+  const [lone, ...others] = entries
+  if (!lone || others.length > 0 || isAsFiled(form, filed)) return entries
   return [{ ...lone, amount: form.totalMoney || 0 }]
 }
 

@@ -142,7 +142,6 @@ describe('whatever passes the checks adds up', () => {
       }))
       let form = complete({ payDetails: [], pickUpTime: time(10), returnTime: time(16) })
       let equipmentList = offerEquipment(catalogue, [])
-      let split = rules.open([], 0)
 
       const actions = [
         () => (form.pickUpDetails = toggleEquipment(form.pickUpDetails, oneOf(...equipmentList) ?? {})),
@@ -157,26 +156,24 @@ describe('whatever passes the checks adds up', () => {
         },
         () => (form.pickUpTime = time(10)),
         () => (form.discountMoney = Number(typed())),
-        () => (split = rules.togglePayType(split, pay(oneOf(1, 2, 6)), form.totalMoney)),
+        () => (form.payDetails = rules.togglePayType(form.payDetails, pay(oneOf(1, 2, 6)), form.totalMoney)),
         () =>
-          (split = rules.handlePayAmountInput(
-            split,
-            oneOf(...split.rows)?.payType,
+          (form.payDetails = rules.handlePayAmountInput(
+            form.payDetails,
+            oneOf(...form.payDetails)?.payType,
             typed(),
             form.totalMoney,
           )),
         () => {
           form = reopenPickUp(cloneData(buildPickUpBody(form)))
           equipmentList = offerEquipment(catalogue, form.pickUpDetails)
-          split = rules.open(form.payDetails, form.totalMoney)
         },
       ]
 
       for (let step = 0; step < 40; step++) {
         oneOf(...actions)()
         Object.assign(form, computeTotalMoney(form, equipmentList))
-        split = rules.followTotal(split, form.totalMoney)
-        form.payDetails = split.rows
+        form.payDetails = rules.followTotal(form.payDetails, form.totalMoney)
         if (firstFailure(checks, form)) continue
 
         const { pickUpDetails, payDetails, totalMoney, discountMoney } = buildPickUpBody(form)

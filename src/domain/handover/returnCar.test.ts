@@ -129,26 +129,27 @@ it.each([
     const { roll, oneOf } = dice(seed * 7919)
     const typed = () => oneOf('', '0', '-3', '2.5', '050', '500', String(roll(9000)), String(roll(9000)))
     let form = complete({ returnDetails: [], payDetails: [] })
-    let split = rules.open([], 0)
 
     const actions = [
       () => (form.returnDetails = Array.from({ length: roll(3) }, (_, type) => fee(type, typed()))),
       () => Object.assign(form, changeFull(roll(2))),
       () => (form[oneOf<'fuelCosts' | 'etcMoney'>('fuelCosts', 'etcMoney')] = typed()),
       () => (form.discountMoney = typed()),
-      () => (split = rules.togglePayType(split, pay(oneOf(1, 2, 6)), form.totalMoney)),
-      () => (split = rules.handlePayAmountInput(split, oneOf(1, 2, 6), typed(), form.totalMoney)),
-      () => {
-        form = cloneData(oneOf(form, buildReturnBody(form)))
-        split = rules.open(form.payDetails, form.totalMoney)
-      },
+      () => (form.payDetails = rules.togglePayType(form.payDetails, pay(oneOf(1, 2, 6)), form.totalMoney)),
+      () =>
+        (form.payDetails = rules.handlePayAmountInput(
+          form.payDetails,
+          oneOf(1, 2, 6),
+          typed(),
+          form.totalMoney,
+        )),
+      () => (form = cloneData(oneOf(form, buildReturnBody(form)))),
     ]
 
     for (let step = 0; step < 40; step++) {
       oneOf(...actions)()
       Object.assign(form, priceReturn(form).amounts)
-      split = rules.followTotal(split, form.totalMoney)
-      form.payDetails = split.rows
+      form.payDetails = rules.followTotal(form.payDetails, form.totalMoney)
       if (firstFailure(checks, form)) continue
 
       const body = buildReturnBody(form)

@@ -1,5 +1,11 @@
-import { exact, isBlank, sumOf, type Amount } from '@/domain/values'
-import { buildSubmitPayDetails, getPayAmountNumber, PAY_TYPE_DEBT, sumPayDetails } from './payment'
+import { exact, isBlank, sumOf } from '@/domain/values'
+import {
+  buildSubmitPayDetails,
+  getPayAmountNumber,
+  normalizeTypedAmount,
+  PAY_TYPE_DEBT,
+  sumPayDetails,
+} from './payment'
 import type { Payment, ProjectItem, ReturnForm } from './types'
 
 /** The fee that collects the debts of earlier handovers; its amount is never typed. */
@@ -71,10 +77,6 @@ export function changeFee(fees: readonly ProjectItem[], projectType: number, fie
 /** The fields that follow from an answer to the fuel question. */
 export const changeFull = (isFullOil: number): Partial<ReturnForm> =>
   isFullOil === 1 ? { isFullOil, fuelCosts: 0 } : { isFullOil }
-
-/** An emptied field stays empty, so that the driver can type into it. */
-export const normalizeTypedAmount = (amount: Amount) =>
-  isBlank(amount) ? amount : getPayAmountNumber(amount)
 
 const chargesOf = ({ returnDetails, isFullOil, fuelCosts, etcMoney, discountMoney }: ReturnForm) =>
   JSON.stringify([

@@ -8,6 +8,8 @@ export interface PayDetail {
   payType: number
   amount: Amount
   currency: string
+  /** Takes whatever the other pay types leave of the total. Only forms and their drafts know of it. */
+  isAutoFilled?: boolean
 }
 
 /** An add-on: a row of the equipment list, or a record's line, which is a priced copy of its row. */
