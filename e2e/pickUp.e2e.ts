@@ -47,7 +47,7 @@ async function chargeChildSeats(app: App) {
   await tick(app, '客户欠款')
   await input(app, '现金').pressSequentially('300000')
   await expect(input(app, '现金')).toHaveValue('3000')
-  await input(app, '现金').fill('1000')
+  await enterAmount(app, '现金', '1000')
   await expect(input(app, '客户欠款')).toHaveValue('2000')
 }
 
@@ -172,14 +172,19 @@ test("adjusted times and the driver's own item are charged, and survive a refusa
   await page.getByPlaceholder('请输入增加设备').fill('タイヤチェーン')
   await page.getByPlaceholder('请输入设备金额').fill('700')
   await button(page.getByRole('dialog', { name: '增加项目' }), '确认').click()
-  await enterAmount(app, '申请金额', '2351')
-  await app.expectToast('申请金额不能超过总金额')
-  await input(app, '申请金额').pressSequentially('12.5')
-  await input(app, '申请金额').blur()
-  await expect(input(app, '申请金额')).toHaveValue('0')
   await tick(app, '客户欠款')
   await explainContract(app)
   await signAsCustomer(app)
+  for (const [typed, refusal] of [
+    ['2351', '申请金额不能超过总金额'],
+    ['3,00', '申请金额格式不正确'],
+  ] as const) {
+    await enterAmount(app, '申请金额', typed)
+    await button(app, '提交').click()
+    await app.expectToast(refusal)
+    await expect(input(app, '申请金额')).toHaveValue(typed)
+  }
+  await enterAmount(app, '申请金额', '')
 
   const msg = '附加项目明细总额与应收金额不一致'
   await app.fail(CREATE, { body: { code: 400, msg } })

@@ -113,8 +113,10 @@ test('the debts of a pick-up and a change of car are collected on the return', a
     await answer(app, '是否满油', '否')
     await enterAmount(app, '油费金额', '2500')
     await enterAmount(app, '申请金额', '9000')
+    await expect(app.screen.getByText('申请金额不能超过总金额')).toBeVisible()
+    await button(app, '提交').click()
     await app.expectToast('申请金额不能超过总金额')
-    await expect(input(app, '申请金额')).toHaveValue('0')
+    await expect(input(app, '申请金额')).toHaveValue('9000')
     await enterAmount(app, '申请金额', '500')
     await expect(input(app, '实收金额')).toHaveValue('5500')
     await tick(app, '现金')
@@ -192,6 +194,52 @@ test('a return survives a reload, however slowly its debts arrive, and a failed 
     discountMoney: 1240,
     totalMoney: 3000,
     payDetails: [paid(2, 1000), paid(6, 2000)],
+  })
+})
+
+test('amounts are filed as a thumb has typed and corrected them, also over a reload', async ({ app }) => {
+  await app.open(newReturn(ORDER.number))
+  await confirmOrder(app)
+  await inspectCar(app)
+  await tick(app, '租金类')
+  await enterAmount(app, '租金类 请输入金额', '3000')
+  await enterAmount(app, '申请金额', '500')
+  await tick(app, '客户欠款')
+  await tick(app, 'QR')
+  await tick(app, '事故类')
+  await enterAmount(app, '事故类 请输入金额', '800')
+  await expect(input(app, 'QR')).toHaveValue('3300')
+  await expect(input(app, '客户欠款')).toHaveValue('')
+
+  await app.open(newReturn(ORDER.number))
+  await confirmOrder(app)
+  await enterAmount(app, '租金类 请输入金额', '4000')
+  await enterAmount(app, '客户欠款', '1000')
+  await enterAmount(app, '客户欠款', '800')
+  await expect(input(app, '实收金额')).toHaveValue('4300')
+  await addPhotos(app, '收款凭证')
+
+  await answer(app, '是否满油', '否')
+  for (const [name, unread, label] of [
+    ['油费金额', '25,00', '油费金额 Fuel costs'],
+    ['油费金额', '2500円', '油费金额 Fuel costs'],
+    ['客户欠款', '-500', '客户欠款'],
+  ] as const) {
+    const before = await input(app, name).inputValue()
+    await enterAmount(app, name, unread)
+    await button(app, '提交').tap()
+    await app.expectToast(`${label}格式不正确`)
+    await expect(input(app, name)).toHaveValue(unread)
+    await enterAmount(app, name, before)
+  }
+  await enterAmount(app, '油费金额', '￥2,500')
+  await submitForm(app)
+  expect((await app.lastCall(CREATE)).body).toMatchObject({
+    returnDetails: [{ projectMoney: 4000 }, { projectMoney: 800 }],
+    fuelCosts: 2500,
+    discountMoney: 500,
+    totalMoney: 6800,
+    payDetails: [paid(6, 800), paid(2, 6000)],
   })
 })
 

@@ -7,7 +7,7 @@ import {
   toggleEquipment,
 } from './equipment'
 import { parsePlatformEquipments } from './platformPackage'
-import { applyDiscount, getDurationDiffs, priceLine } from './pricing'
+import { getDurationDiffs, lessDiscount, priceLine } from './pricing'
 import type { EquipmentItem } from './types'
 
 const seat = { id: 1, equipmentName: 'Seat', money: 1000, valuationType: 0, chargeMode: 0, upperNum: 3 }
@@ -45,15 +45,13 @@ describe('pricing', () => {
   })
 
   it.each([
-    ['050', 50, false],
-    [2000, 2000, false],
-    ['2001', 0, true],
-    ['12.5', 0, false],
-    [-5, 0, false],
-    ['', 0, false],
-  ])('takes a discount typed as %j off 2000 as %i', (typed, discountMoney, isDiscountTooHigh) => {
-    const totalMoney = 2000 - discountMoney
-    expect(applyDiscount(2000, typed)).toEqual({ discountMoney, totalMoney, isDiscountTooHigh })
+    ['050', 1950],
+    [2000, 0],
+    ['2001', 0],
+    [-5, 2000],
+    ['', 2000],
+  ])('leaves of 2000, less a discount typed as %j, %i', (typed, totalMoney) => {
+    expect(lessDiscount(2000, typed)).toBe(totalMoney)
   })
 
   it('holds a quantity between 1 and its limit', () => {

@@ -1,5 +1,5 @@
 import { isBlank, joinPerKey, sumOf, toNumber, toText } from '@/domain/values'
-import { applyDiscount, getDurationDiffs, priceLine } from './pricing'
+import { getDurationDiffs, lessDiscount, priceLine } from './pricing'
 import type { EquipmentItem, PickUpForm } from './types'
 
 /** Items that a driver adds by hand are numbered from here upwards. */
@@ -91,7 +91,11 @@ export function addCustomEquipment(
   }
 }
 
-type Priced = Pick<PickUpForm, 'pickUpDetails' | 'pickUpTime' | 'returnTime'> & { discountMoney: unknown }
+type Priced = Pick<PickUpForm, 'pickUpDetails' | 'pickUpTime' | 'returnTime' | 'discountMoney'>
+
+/** What the chosen lines come to, before the discount. */
+export const sumEquipment = ({ pickUpDetails }: Pick<PickUpForm, 'pickUpDetails'>): number =>
+  sumOf(pickUpDetails, (line) => line.totalMoney)
 
 /**
  * Prices the chosen lines from their rows and takes the discount off, so that lines and total always agree.
@@ -105,6 +109,5 @@ export function computeTotalMoney(form: Priced, equipmentList: EquipmentItem[]) 
     if (row) return [{ ...row, ...priceLine(row, durations) }]
     return offersNothing ? [{ ...line, ...priceLine(line, durations), totalMoney: 0 }] : []
   })
-  const sourceTotalMoney = sumOf(pickUpDetails, (line) => line.totalMoney)
-  return { pickUpDetails, ...applyDiscount(sourceTotalMoney, form.discountMoney) }
+  return { pickUpDetails, totalMoney: lessDiscount(sumEquipment({ pickUpDetails }), form.discountMoney) }
 }

@@ -17,7 +17,7 @@ import {
   isReturnedElsewhere,
   reopenPickUp,
 } from './pickUp'
-import { editPickUpChecks, newPickUpChecks } from './pickUpChecks'
+import { editPickUpChecks, newPickUpChecks, repricedPickUpChecks } from './pickUpChecks'
 import { getSyncLatestReturnTimeSummary } from './settlement'
 import type { EquipmentItem, PickUpForm } from './types'
 
@@ -122,7 +122,7 @@ describe('the record', () => {
 describe('whatever passes the checks adds up', () => {
   it.each([
     ['a new pick-up', autoPaySplit(), newPickUpChecks],
-    ['a correction', autoPaySplit({ keepsCollected: true }), editPickUpChecks],
+    ['a correction', autoPaySplit({ keepsCollected: true }), repricedPickUpChecks],
     ['with 0 as empty', autoPaySplit({ zeroIsEmpty: true }), newPickUpChecks],
     ['with typed amounts', simplePaySplit, newPickUpChecks],
   ])('%s', (_, rules, checks) => {
@@ -179,7 +179,7 @@ describe('whatever passes the checks adds up', () => {
         const { pickUpDetails, payDetails, totalMoney, discountMoney } = buildPickUpBody(form)
         const lines = sumOf(pickUpDetails, (line) => line.totalMoney)
         const paid = sumOf(payDetails, ({ amount }) => Math.max(Number(amount), 0))
-        expect([lines, paid], `seed ${seed}`).toEqual([totalMoney + discountMoney, totalMoney])
+        expect([lines, paid], `seed ${seed}`).toEqual([totalMoney + Number(discountMoney), totalMoney])
         expect(totalMoney).toBeGreaterThanOrEqual(0)
         if (payDetails.length > 1 && totalMoney > 0) passedWithSeveralPayTypes++
       }

@@ -1,6 +1,6 @@
 import { isBlank, toText } from '@/domain/values'
 import { normalizePickUpDetails } from './equipment'
-import { buildSubmitPayDetails, sumPayDetails } from './payment'
+import { buildSubmitPayDetails, getPayAmountNumber, sumPayDetails } from './payment'
 import { buildOperationRemark } from './settlement'
 import type { EquipmentItem, PickUpForm } from './types'
 
@@ -85,6 +85,7 @@ export const buildPickUpBody = (form: PickUpForm, filed?: PickUpForm | null): Pi
   ...form,
   ...(form.isNeedEtc === 0 && setNeedEtc(0)),
   pickUpDetails: form.pickUpDetails.map(toSentLine),
+  discountMoney: getPayAmountNumber(form.discountMoney),
   payDetails: buildSubmitPayDetails(form, filed),
 })
 

@@ -1,8 +1,10 @@
 import { onlyIf, required, type Check } from '@/domain/checks'
 import { isLocationComplete } from '@/domain/geo/location'
 import { tr } from '@/locales'
+import { sumEquipment } from './equipment'
 import { payChecks } from './payment'
 import { isBefore } from './pickUp'
+import { discountCheck } from './pricing'
 import { getSettlementGapText } from './settlement'
 import type { PickUpForm } from './types'
 
@@ -28,6 +30,8 @@ const startsBeforeItsEnd: Check<PickUpForm> = {
   anchor: 'pickUpTime',
 }
 
+export const discountFits = discountCheck<PickUpForm>(sumEquipment)
+
 const signed: Check<PickUpForm> = required('sign', () => tr('客户未签名'))
 
 export const newPickUpChecks: Check<PickUpForm>[] = [
@@ -38,6 +42,7 @@ export const newPickUpChecks: Check<PickUpForm>[] = [
   },
   startsBeforeItsEnd,
   ...sharedChecks,
+  discountFits,
   payChecks.proof,
   payChecks.sum,
   signed,
@@ -51,4 +56,8 @@ export const editPickUpChecks: Check<PickUpForm>[] = [
   signed,
 ]
 
-export const repricedPickUpChecks: Check<PickUpForm>[] = [startsBeforeItsEnd, ...editPickUpChecks]
+export const repricedPickUpChecks: Check<PickUpForm>[] = [
+  startsBeforeItsEnd,
+  discountFits,
+  ...editPickUpChecks,
+]

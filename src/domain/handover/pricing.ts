@@ -1,6 +1,9 @@
 import dayjs from 'dayjs'
+import type { Check } from '@/domain/checks'
 import { DAY_MS, parseDate } from '@/domain/dates'
-import { exact, toNumber, toText } from '@/domain/values'
+import { exact, toNumber, toText, type Amount } from '@/domain/values'
+import { tr } from '@/locales'
+import { getPayAmountNumber } from './payment'
 import type { EquipmentItem } from './types'
 
 export interface Durations {
@@ -33,11 +36,14 @@ export function priceLine(item: EquipmentItem, { naturalDaysDiff, daysDiff }: Du
   return { num, rentDuration, totalMoney: Math.min(exact(price * rentDuration), cap) }
 }
 
-/** Only a positive whole number counts as a discount; one above the sum is dropped and reported. */
-export function applyDiscount(sum: number, typed: unknown) {
-  const asked = toNumber(typed)
-  const counts = Number.isInteger(asked) && asked > 0
-  const isDiscountTooHigh = counts && asked > sum
-  const discountMoney = counts && !isDiscountTooHigh ? asked : 0
-  return { discountMoney, totalMoney: exact(sum - discountMoney), isDiscountTooHigh }
-}
+/** A discount stays as it was typed, and counts only as far as the sum allows. */
+export const lessDiscount = (sum: number, discount: Amount): number =>
+  Math.max(exact(sum - getPayAmountNumber(discount)), 0)
+
+export const discountCheck = <Form extends { discountMoney: Amount }>(
+  sumUp: (form: Form) => number,
+): Check<Form> => ({
+  fails: (form) => getPayAmountNumber(form.discountMoney) > sumUp(form),
+  text: () => tr('申请金额不能超过总金额'),
+  anchor: 'discountMoney',
+})

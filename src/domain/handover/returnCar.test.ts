@@ -57,32 +57,30 @@ describe('the price', () => {
     etcMoney: 500,
   }
 
-  it.each<[Partial<ReturnForm>, Partial<ReturnForm>, boolean]>([
-    [{ discountMoney: 1000 }, { addProjectMoney: 5000, totalMoney: 5000 }, false],
-    [{ discountMoney: 6000 }, { discountMoney: 6000, totalMoney: 0 }, false],
-    [{ discountMoney: 20000 }, { discountMoney: 0, totalMoney: 6000 }, true],
-    [{ etcMoney: -300 }, { etcMoney: 0, totalMoney: 5500 }, false],
-    [{ fuelCosts: '', etcMoney: null }, { fuelCosts: '', etcMoney: null, totalMoney: 5000 }, false],
-    [{ isFullOil: 1 }, { fuelCosts: 0, totalMoney: 5500 }, false],
+  it.each<[Partial<ReturnForm>, addProjectMoney: number, totalMoney: number]>([
+    [{ discountMoney: 1000 }, 5000, 5000],
+    [{ discountMoney: 6000 }, 5000, 0],
+    [{ discountMoney: 20000 }, 5000, 0],
+    [{ etcMoney: -300 }, 5000, 5500],
+    [{ fuelCosts: '', etcMoney: null }, 5000, 5000],
+    [{ fuelCosts: '25,00' }, 5000, 5500],
+    [{ isFullOil: 1 }, 5000, 5500],
     [
       { returnDetails: [fee(0, '1100.1')], fuelCosts: '2200.2', etcMoney: 0, discountMoney: '3300.3' },
-      { discountMoney: 3300.3, totalMoney: 0 },
-      false,
+      1100.1,
+      0,
     ],
-    [{ etcMoney: '12.5', returnDetails: [fee(0, 'x')] }, { addProjectMoney: 0, totalMoney: 512.5 }, false],
-  ])('with %j is %j', (changes, amounts, isDiscountRefused) => {
-    expect(priceReturn(filled(charges, changes))).toMatchObject({ amounts, isDiscountRefused })
+    [{ etcMoney: '12.5', returnDetails: [fee(0, 'x')] }, 0, 512.5],
+  ])('with %j is %d of fees and %d in all', (changes, addProjectMoney, totalMoney) => {
+    expect(priceReturn(filled(charges, changes))).toEqual({ addProjectMoney, totalMoney })
   })
 })
 
 it('leaves a filed total alone until a charge is changed, and takes it up again with the charges', () => {
   const filed = filled({ totalMoney: 5000, addProjectMoney: 5500, discountMoney: 500 })
-  const totalWith = (changes: Partial<ReturnForm>) => priceReturn({ ...filed, ...changes }, filed)
-  expect(totalWith({ remark: 'Late' })).toMatchObject({
-    amounts: { totalMoney: 5000 },
-    isDiscountRefused: false,
-  })
-  expect(totalWith({ etcMoney: 800 })).toMatchObject({ amounts: { totalMoney: 300 } })
+  const totalWith = (changes: Partial<ReturnForm>) => priceReturn({ ...filed, ...changes }, filed).totalMoney
+  expect(totalWith({ remark: 'Late' })).toBe(5000)
+  expect(totalWith({ etcMoney: 800 })).toBe(300)
 })
 
 describe('the checks', () => {
@@ -148,7 +146,7 @@ it.each([
 
     for (let step = 0; step < 40; step++) {
       oneOf(...actions)()
-      Object.assign(form, priceReturn(form).amounts)
+      Object.assign(form, priceReturn(form))
       form.payDetails = rules.followTotal(form.payDetails, form.totalMoney)
       if (firstFailure(checks, form)) continue
 

@@ -1,11 +1,6 @@
-import { exact, isBlank, sumOf } from '@/domain/values'
-import {
-  buildSubmitPayDetails,
-  getPayAmountNumber,
-  normalizeTypedAmount,
-  PAY_TYPE_DEBT,
-  sumPayDetails,
-} from './payment'
+import { isBlank, sumOf } from '@/domain/values'
+import { buildSubmitPayDetails, getPayAmountNumber, PAY_TYPE_DEBT, sumPayDetails } from './payment'
+import { lessDiscount } from './pricing'
 import type { Payment, ProjectItem, ReturnForm } from './types'
 
 /** The fee that collects the debts of earlier handovers; its amount is never typed. */
@@ -91,28 +86,26 @@ const chargesOf = ({ returnDetails, isFullOil, fuelCosts, etcMoney, discountMone
 export const isChargedAsFiled = (form: ReturnForm, filed?: ReturnForm | null): filed is ReturnForm =>
   !!filed && !isBlank(filed.totalMoney) && chargesOf(form) === chargesOf(filed)
 
-/**
- * Fees, fuel and tolls less the discount. A discount above their sum is refused and falls back to 0.
- * The total of a `filed` record stands until one of its charges is changed.
- */
+const sumFees = ({ returnDetails }: ReturnForm) =>
+  sumOf(returnDetails, ({ projectMoney }) => getPayAmountNumber(projectMoney))
+
+const fuelOf = ({ isFullOil, fuelCosts }: ReturnForm) => (isFullOil === 1 ? 0 : getPayAmountNumber(fuelCosts))
+
+/** Fees, fuel and tolls, before the discount. */
+export const sumCharges = (form: ReturnForm): number =>
+  sumOf([sumFees(form), fuelOf(form), form.etcMoney], getPayAmountNumber)
+
+/** The total of a `filed` record stands until one of its charges is changed. */
 export function priceReturn(form: ReturnForm, filed?: ReturnForm | null) {
-  if (isChargedAsFiled(form, filed)) {
-    const { addProjectMoney, totalMoney } = filed
-    return { amounts: { addProjectMoney, totalMoney }, isDiscountRefused: false }
-  }
-  const addProjectMoney = sumOf(form.returnDetails, ({ projectMoney }) => getPayAmountNumber(projectMoney))
-  const fuelCosts = form.isFullOil === 1 ? 0 : normalizeTypedAmount(form.fuelCosts)
-  const etcMoney = normalizeTypedAmount(form.etcMoney)
-  const sum = sumOf([addProjectMoney, fuelCosts, etcMoney], getPayAmountNumber)
-  const isDiscountRefused = getPayAmountNumber(form.discountMoney) > sum
-  const discountMoney = isDiscountRefused ? 0 : normalizeTypedAmount(form.discountMoney)
-  const totalMoney = exact(sum - getPayAmountNumber(discountMoney))
-  return { amounts: { addProjectMoney, fuelCosts, etcMoney, discountMoney, totalMoney }, isDiscountRefused }
+  const { addProjectMoney, totalMoney } = isChargedAsFiled(form, filed)
+    ? filed
+    : { addProjectMoney: sumFees(form), totalMoney: lessDiscount(sumCharges(form), form.discountMoney) }
+  return { addProjectMoney, totalMoney }
 }
 
 const withNumericCharges = (form: ReturnForm): ReturnForm => ({
   ...form,
-  fuelCosts: getPayAmountNumber(form.fuelCosts),
+  fuelCosts: fuelOf(form),
   etcMoney: getPayAmountNumber(form.etcMoney),
   discountMoney: getPayAmountNumber(form.discountMoney),
   returnDetails: form.returnDetails.map((item) => ({

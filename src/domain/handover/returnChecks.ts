@@ -2,12 +2,15 @@ import { onlyIf, required, type Check } from '@/domain/checks'
 import { isLocationComplete } from '@/domain/geo/location'
 import { t, tr } from '@/locales'
 import { getPayAmountNumber, payChecks } from './payment'
-import { isChargedAsFiled } from './returnCar'
+import { discountCheck } from './pricing'
+import { isChargedAsFiled, sumCharges } from './returnCar'
 import type { ReturnForm } from './types'
 
 /** Today's rules are not held against charges that were filed before. */
 const forNewCharges = (check: Check<ReturnForm>) =>
   onlyIf((form, filed) => !isChargedAsFiled(form, filed), check)
+
+export const discountFits = forNewCharges(discountCheck(sumCharges))
 
 const carChecks: Check<ReturnForm>[] = [
   forNewCharges(
@@ -31,6 +34,7 @@ const carChecks: Check<ReturnForm>[] = [
 ]
 
 const paymentChecks: Check<ReturnForm>[] = [
+  discountFits,
   payChecks.payType,
   payChecks.proof,
   payChecks.negative,

@@ -76,7 +76,7 @@ export interface PickUpForm extends HandoverRecord {
   isFullOil: number | null
   oilGunColor: number | null
   pickUpDetails: EquipmentItem[]
-  discountMoney: number
+  discountMoney: Amount
   signTwo: string | null
   operationRemark?: string | null
   payType: number | null

@@ -1,5 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { treeCarEquipment } from '@/api/equipmentApi'
+import { firstFailure } from '@/domain/checks'
 import {
   addCustomEquipment,
   checkUpperNum,
@@ -8,10 +9,9 @@ import {
   toggleEquipment,
 } from '@/domain/handover/equipment'
 import { noteNewTotal, type DraftNotes } from '@/domain/handover/draftNotes'
+import { discountFits } from '@/domain/handover/pickUpChecks'
 import { getDurationDiffs } from '@/domain/handover/pricing'
 import type { EquipmentItem, PickUpForm } from '@/domain/handover/types'
-import { tr } from '@/locales'
-import { showToast } from '@/platform/feedback'
 import { attempt } from '@/utils/attempt'
 
 /** The add-ons on offer. Every change that bears on the price goes through here and ends in a new total. */
@@ -24,15 +24,17 @@ export function useEquipment(form: PickUpForm, notes: DraftNotes) {
   /** What was filed and collected stands until the user changes what it rests on; then today's list prices all. */
   const isAsFiled = ref(false)
 
+  const discountError = computed(() =>
+    isAsFiled.value ? undefined : firstFailure([discountFits], form)?.text,
+  )
+
   /** For what the user changes. */
   function reprice(changes: Partial<PickUpForm> = {}) {
     isAsFiled.value = false
     Object.assign(form, changes)
     // Until the list has arrived, the lines of a draft are priced as they were taken from it.
     const priceList = equipmentList.value ?? form.pickUpDetails
-    const { isDiscountTooHigh, ...priced } = computeTotalMoney(form, priceList)
-    Object.assign(form, priced)
-    if (isDiscountTooHigh) showToast(tr('申请金额不能超过总金额'), { mask: true })
+    Object.assign(form, computeTotalMoney(form, priceList))
   }
 
   /** For what the user has not done: a moved order, a new price list. */
@@ -77,6 +79,7 @@ export function useEquipment(form: PickUpForm, notes: DraftNotes) {
     equipmentList,
     hasFailed,
     isAsFiled,
+    discountError,
     durations,
     fetchCarEquipmentList,
     reprice,

@@ -57,7 +57,7 @@ export function useNewReturn() {
     if (projectMoney === null) return
     const { totalMoney } = form
     form.returnDetails = changeFee(form.returnDetails, ARREARS_ITEM, { projectMoney })
-    noteNewTotal(notes, totalMoney, priceReturn(form).amounts.totalMoney)
+    noteNewTotal(notes, totalMoney, priceReturn(form).totalMoney)
   })
 
   async function fetchOrderDetail() {

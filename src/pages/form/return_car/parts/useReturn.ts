@@ -1,16 +1,16 @@
-import { reactive, ref, shallowRef, watchEffect, type Ref } from 'vue'
+import { computed, reactive, ref, shallowRef, watchEffect, type Ref } from 'vue'
 import { etcListTree } from '@/api/etcCardApi'
 import { listChange } from '@/api/form/changeFormApi'
 import { defineContext } from '@/composables/defineContext'
 import { useLookup } from '@/composables/useLookup'
+import { firstFailure } from '@/domain/checks'
 import { blankDraftNotes, type DraftNotes } from '@/domain/handover/draftNotes'
 import { autoPaySplit } from '@/domain/handover/paySplit'
+import { discountFits } from '@/domain/handover/returnChecks'
 import { ARREARS_ITEM, findFee, priceReturn, sumArrears } from '@/domain/handover/returnCar'
 import type { ChangeForm, PickUpForm, ReturnForm } from '@/domain/handover/types'
 import type { RentalOrder } from '@/domain/order/record'
 import { toNumber } from '@/domain/values'
-import { tr } from '@/locales'
-import { showToast } from '@/platform/feedback'
 
 interface ReturnState {
   notes?: DraftNotes
@@ -32,8 +32,8 @@ function createReturn(form: ReturnForm, { notes = reactive(blankDraftNotes()), s
   }
 
   /**
-   * Sums the debts only after all `loads` have ended, since a passing part of the sum could cost the form
-   * its discount. Rejects when one of them has failed.
+   * Sums the debts only after all `loads` have ended: a part of them would be told as a new total. Rejects when one of
+   * the loads has failed.
    */
   async function countArrears(loads: Promise<unknown>[]) {
     const outcomes = await Promise.allSettled(loads)
@@ -46,15 +46,13 @@ function createReturn(form: ReturnForm, { notes = reactive(blankDraftNotes()), s
     await Promise.all(loads)
   }
 
-  watchEffect(() => {
-    const { amounts, isDiscountRefused } = priceReturn(form, stored?.value)
-    Object.assign(form, amounts)
-    if (isDiscountRefused) showToast(tr('申请金额不能超过总金额'), { mask: true })
-  })
+  watchEffect(() => void Object.assign(form, priceReturn(form, stored?.value)))
+  const discountError = computed(() => firstFailure([discountFits], form, stored?.value)?.text)
 
   return {
     form,
     notes,
+    discountError,
     payRules: autoPaySplit({ zeroIsEmpty: true, isFiled: !!stored }),
     orderDetail,
     upDetail,
