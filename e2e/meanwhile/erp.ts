@@ -16,6 +16,12 @@ async function confirmAudit(app: App) {
   await answerDialog(app, '确定')
 }
 
+async function choosePurchase(app: App) {
+  await editorReady(app)
+  await button(app, '采购入库单').click()
+  await pickRow(app, '北総')
+}
+
 export const erpRaces: Race[] = [
   {
     name: 'purchase, while its product becomes dearer',
@@ -85,16 +91,22 @@ export const erpRaces: Race[] = [
     name: 'payment, while another settles its purchase',
     account: 'clerk',
     route: '/pages/erp/finance/payment/edit',
-    async fill(app) {
-      await editorReady(app)
-      await button(app, '采购入库单').click()
-      await pickRow(app, '北総')
-    },
+    fill: choosePurchase,
     meanwhile: approves('finance-payment', 1),
     send: create,
     call: 'POST /erp/finance-payment/create',
     says: MOVED,
     shows: '历史已付¥50000.00',
+  },
+  {
+    name: 'payment, while its purchase goes to another supplier',
+    account: 'clerk',
+    route: '/pages/erp/finance/payment/edit',
+    fill: choosePurchase,
+    meanwhile: (office) => office.patch('erp-purchase-in', 2, { supplierId: 1 }),
+    send: create,
+    call: 'POST /erp/finance-payment/create',
+    says: '第 1 行业务单据已改属其他供应商',
   },
   {
     name: 'stored receipt of goods, while its order goes to another supplier',

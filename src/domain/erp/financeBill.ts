@@ -18,6 +18,8 @@ export interface FinanceItem extends FormRow {
   bizId: MaybeId
   bizNo: string
   bizLabel: string
+  /** Whose bill it is, as it was last read. A stored row does not tell. */
+  partnerId?: MaybeId
   totalPrice: string
   historyPrice: string
   currentPrice: string
@@ -78,6 +80,7 @@ const buildFinanceItem = (config: FinanceBillConfig, source: FinanceSource, bill
     [config.historyPriceField]: bill[source.historyPriceField],
     [config.currentPriceField]: getFinanceRemainValue(source, bill),
   }),
+  partnerId: bill[config.partner.idField],
   proposed: ['currentPrice'],
 })
 
@@ -88,8 +91,8 @@ export function renewFinanceItem(
   row: FinanceItem,
   bill: ErpBill,
 ) {
-  const { totalPrice, historyPrice, currentPrice } = buildFinanceItem(config, source, bill)
-  return propose({ ...row, totalPrice, historyPrice }, { currentPrice })
+  const { partnerId, totalPrice, historyPrice, currentPrice } = buildFinanceItem(config, source, bill)
+  return propose({ ...row, partnerId, totalPrice, historyPrice }, { currentPrice })
 }
 
 export const isOtherPartner = (form: FinanceForm, partnerId: MaybeId) =>
@@ -128,14 +131,19 @@ export const applyFinanceSourceRow = (
 /** An amount may exceed what is open: the server decides about that. */
 export const financeChecks = (
   { partner, timeLabel, currentPriceLabel }: FinanceBillConfig,
-  { items }: FinanceForm,
+  form: FinanceForm,
 ): Check<FinanceForm>[] => [
   filled('partnerId', () => `请选择${partner.label}`),
   filled('accountId', () => '请选择结算账户'),
   ...timeChecks(timeLabel),
   hasRows(`至少保留一条${currentPriceLabel}明细`),
-  ...rowChecks(items, (number) => [
+  ...rowChecks(form.items, (number) => [
     { fails: (row) => !row.bizType || !row.bizId, text: () => `第 ${number} 行业务单据不能为空` },
+    {
+      fails: (row) => !!row.partnerId && isOtherPartner(form, row.partnerId),
+      text: () => `第 ${number} 行业务单据已改属其他${partner.label}`,
+      anchor: 'currentPrice',
+    },
     {
       fails: (row) => readDecimal(row.currentPrice) <= 0,
       text: () => `第 ${number} 行${currentPriceLabel}必须大于 0`,
@@ -143,7 +151,7 @@ export const financeChecks = (
     },
   ]),
   decimal('discountPrice', '优惠金额'),
-  ...rowChecks(items, () => [decimal('currentPrice', currentPriceLabel)]),
+  ...rowChecks(form.items, () => [decimal('currentPrice', currentPriceLabel)]),
 ]
 
 /** @public */
