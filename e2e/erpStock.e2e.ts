@@ -153,14 +153,16 @@ test('a stored count is counted again against the stock as it is now', async ({ 
   await app.openAs('clerk', '/pages/erp/stock/bill-edit?billType=check&id=1')
   await counted.fill('35')
   await expect(difference).toHaveValue('-5')
-  await offer.click()
-  await expect(difference).toHaveValue('0')
-  await expect(offer).toBeHidden()
-
-  // Once more, after the shelf was counted: what was counted before says nothing about it.
+  await app.settle()
+  // What leaves the shelf after it was counted is no part of that count.
   await office.patch('erpStockRecords', 1, { productId: 7, warehouseId: 1, count: -3 })
   await app.hide()
   await app.show()
+  await offer.click()
+  await expect(difference).toHaveValue('0')
+
+  // Nor does that count say anything about the stock as it is now.
+  await expect(line).toContainText('现为 32.00')
   await offer.click()
   await expect(counted).toHaveValue('')
   await button(app, '保存修改').click()

@@ -58,6 +58,23 @@ export const erpRaces: Race[] = [
     arrives: { items: [{ stockCount: 35, actualCount: 35, count: 0 }] },
   },
   {
+    name: 'stock count, while parts are issued between two counts',
+    account: 'clerk',
+    route: '/pages/erp/stock/bill-edit?billType=check',
+    async fill(app) {
+      await countWasherFluid(app)
+      await itemInput(itemCard(app, 'ウォッシャー液'), '实际数量').fill('40')
+    },
+    meanwhile: approves('stock-out', 1),
+    async send(app) {
+      await itemInput(itemCard(app, 'ウォッシャー液'), '实际数量').fill('35')
+      await button(app, '按现有库存盘点').click()
+      await create(app)
+    },
+    call: 'POST /erp/stock-check/create',
+    arrives: { items: [{ stockCount: 35, actualCount: 35, count: 0 }] },
+  },
+  {
     name: 'receipt of goods, while its order goes to another supplier',
     account: 'clerk',
     route: '/pages/erp/purchase/in-edit',

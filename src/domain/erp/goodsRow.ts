@@ -23,8 +23,8 @@ export interface GoodsRow extends FormRow, RowProduct, Partial<Record<WarehouseF
   stockCount?: number | null
   /** On a count: what `stockCount` was looked up for. See `lacksBook`. */
   bookOf?: string
-  /** On a stored count: what was counted against the stored book, until the row gets another. */
-  storedCount?: string
+  /** On a count: `actualCount` as it was when the row got its book. */
+  countAtBook?: string
   /** On a stored count: the product and warehouse that it was stored with. */
   storedPlace?: string
   /** The most that the row may take; only rows made from an order have one. */

@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest'
 import { createStockBillItem, type GoodsRow } from './goodsRow'
 import { enter } from './proposals'
 import { getStockBillConfig, mapStockBillDetailToForm, validateStockBillForm } from './stockBill'
-import { asStored, lacksBook, withBook, withBookCount, withDifference } from './stockCount'
+import { asStored, countAgain, lacksBook, withBook, withBookCount, withDifference } from './stockCount'
 
 const now = new Date(2025, 2, 1, 9, 5)
 const fresh = createStockBillItem('check', { id: 3 })
@@ -25,6 +25,14 @@ describe('a count', () => {
       false,
     ])
     expect(withLater).toMatchObject({ stockCount: 35, actualCount: '' })
+  })
+
+  it('is set against another book only with what was counted since it got the last one', () => {
+    const stored = asStored({ ...fresh, stockCount: 40, actualCount: '42' })
+    const again = countAgain(enter(stored, { actualCount: '35' }), 35)
+    const onceMore = countAgain(enter(again, { actualCount: '32' }), 32)
+    expect([again, onceMore]).toMatchObject([{ count: '0' }, { actualCount: '32', count: '0' }])
+    expect([stored, onceMore].map((row) => countAgain(row, 30).actualCount)).toEqual(['', ''])
   })
 
   it('names the two rows that count the same product in the same warehouse', () => {

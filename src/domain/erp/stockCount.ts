@@ -10,15 +10,17 @@ import type { ErpBill, ErpBillItem } from './records'
 /** A product in a warehouse, as one text to compare. */
 const placeOf = ({ productId, warehouseId }: GoodsRow | ErpBillItem) => `${productId}@${warehouseId}`
 
+/** Until then the book stands for what was counted. */
+export const isCounted = ({ proposed }: GoodsRow) => !proposed?.includes('actualCount')
+
 /** What a row needs a book for. Stock moves until the shelf is counted, so the count asks for a book of its own. */
-const bookNeeded = (row: GoodsRow) =>
-  placeOf(row) + (row.proposed?.includes('actualCount') ? '' : ' as counted')
+const bookNeeded = (row: GoodsRow) => placeOf(row) + (isCounted(row) ? ' as counted' : '')
 
 /** Marks a row as it was loaded. */
 export const asStored = (row: GoodsRow): GoodsRow => ({
   ...row,
   bookOf: bookNeeded(row),
-  storedCount: row.actualCount,
+  countAtBook: row.actualCount,
   storedPlace: placeOf(row),
 })
 
@@ -30,18 +32,19 @@ export const withDifference = (row: GoodsRow): GoodsRow => ({
 
 /** Enters the book that was looked up. */
 export const withBook = (row: GoodsRow, stockCount: number) =>
-  withDifference({ ...row, stockCount, bookOf: bookNeeded(row), storedCount: undefined })
+  withDifference({ ...row, stockCount, bookOf: bookNeeded(row), countAtBook: row.actualCount })
 
 /** Also lets it stand for the counted quantity until somebody types that. */
 export const withBookCount = (row: GoodsRow, stockCount: number) =>
   withBook(propose(row, { actualCount: String(stockCount) }), stockCount)
 
-/** Sets a stored row against the present book. What was counted against the old one has to be counted again. */
-export function countAgain(row: GoodsRow, stockCount: number) {
-  const isCounted = row.storedCount !== undefined && row.storedCount !== row.actualCount
-  const actualCount = isCounted ? row.actualCount : ''
-  return withBook(propose({ ...row, actualCount }, { actualCount: '' }), stockCount)
-}
+/** What was counted since the row got its book. */
+export const countedSince = ({ actualCount, countAtBook }: GoodsRow) =>
+  actualCount === countAtBook ? undefined : actualCount
+
+/** Sets a row against the present book. What was counted against the old one has to be counted again. */
+export const countAgain = (row: GoodsRow, stockCount: number) =>
+  withBook(propose({ ...row, actualCount: countedSince(row) }, { actualCount: '' }), stockCount)
 
 /** The book that the row needs has not arrived, so its difference would be a false one. */
 export const lacksBook = (row: GoodsRow) => row.bookOf !== bookNeeded(row)
