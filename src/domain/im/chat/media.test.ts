@@ -61,12 +61,13 @@ describe('what is sent', () => {
   })
 
   it.each([
-    [1, 0, '发送成功'],
-    [3, 0, '已发送3个文件'],
-    [2, 1, '成功2个，失败1个'],
-    [0, 2, '发送失败'],
-  ])('sums up %d sent and %d failed', (sent, failed, summary) => {
-    expect(getBatchSummary(sent, failed)).toBe(summary)
+    [{ sent: 1 }, '发送成功'],
+    [{ sent: 3 }, '已发送3个文件'],
+    [{ sent: 2, failed: 1 }, '成功2个，失败1个'],
+    [{ waiting: 1, failed: 1 }, '成功0个，失败1个'],
+    [{ failed: 2 }, '发送失败'],
+  ])('sums up %o', (results, summary) => {
+    expect(getBatchSummary(results)).toBe(summary)
   })
 })
 

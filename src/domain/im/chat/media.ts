@@ -66,8 +66,9 @@ export function validateVideoSelection({ duration, size }: { duration: number; s
   return size > MAX_UPLOAD_BYTES ? tr('视频大小不能超过50MB') : ''
 }
 
-export function getBatchSummary(sent: number, failed: number): string {
-  if (sent === 0) return tr('发送失败')
+/** Those that still wait for the connection count as neither. */
+export function getBatchSummary({ sent = 0, waiting = 0, failed = 0 }): string {
+  if (sent + waiting === 0) return tr('发送失败')
   if (failed > 0) return fillIn(tr('成功{done}个，失败{failed}个'), { done: sent, failed })
   return sent > 1 ? fillIn(tr('已发送{sent}个文件'), { sent }) : tr('发送成功')
 }

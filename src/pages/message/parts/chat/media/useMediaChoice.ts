@@ -8,7 +8,6 @@ import { noteSession } from '@/utils/auth'
 import { guard } from '@/utils/permission'
 import type { Chat } from '../context'
 import type { useMediaSending } from './useMediaSending'
-import type { SendResult } from './useUploads'
 
 const MOST_FROM_ALBUM = 9
 
@@ -22,17 +21,16 @@ export function useMediaChoice(chat: Chat, sending: ReturnType<typeof useMediaSe
 
   /** One after the other, so that they arrive in the order they were chosen. */
   async function sendAppMediaBatch(items: ChosenMedia[]) {
-    const results: SendResult[] = []
+    const results = { sent: 0, waiting: 0, failed: 0 }
     for (const item of items) {
       const uploadAndSend = isChosenVideoMedia(item) ? uploadAndSendVideo : uploadAndSendImage
       if (!isSameUser()) releaseTempFile(item.path)
-      else results.push(await uploadAndSend(item, { suppressFailureToast: true }))
+      else results[await uploadAndSend(item, { suppressFailureToast: true })]++
     }
-    const count = (result: SendResult) => results.filter((one) => one === result).length
-    const failed = count('failed')
+    const { waiting, failed } = results
     // Of what waits the user has just been told, which no success may hide.
-    if (!isSameUser() || (failed === 0 && count('waiting') > 0)) return
-    showToast(getBatchSummary(count('sent'), failed), failed === 0 ? { icon: 'success' } : {})
+    if (!isSameUser() || (failed === 0 && waiting > 0)) return
+    showToast(getBatchSummary(results), failed === 0 ? { icon: 'success' } : {})
   }
 
   async function chooseAppMediaBySource(source: MediaSource, count: number) {
