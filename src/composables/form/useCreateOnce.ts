@@ -1,7 +1,7 @@
 import { useLatest } from '@/composables/useLatest'
 import { objectKeyOf } from '@/domain/files/objectStore'
 import { FormStatus, type FormRecord } from '@/domain/form/record'
-import { isRecord } from '@/domain/values'
+import { isRecord, splitAddresses } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
@@ -20,7 +20,7 @@ const TRY_LIFETIME_SECONDS = 86_400
 
 function uploadsIn(value: unknown): string[] {
   if (typeof value === 'string') {
-    const urls = value.split(/,\s*(?=http)/).filter((url) => url.includes('/images/'))
+    const urls = splitAddresses(value).filter((url) => url.includes('/images/'))
     return urls.map(objectKeyOf)
   }
   return typeof value === 'object' && value ? Object.values(value).flatMap(uploadsIn) : []
