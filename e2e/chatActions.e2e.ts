@@ -140,9 +140,12 @@ test('a text is copied whole, or in part from its sheet', async ({ app, office, 
   expect(await clipboard(app)).toBe(text)
 
   await chooseFromMenu(app, bubble(app), '局部复制')
+  // Only a phone marks the word that a finger rests on, and only where a text may be marked.
   await dialog(app, '局部复制')
     .getByText('4821')
-    .dblclick({ position: { x: 24, y: 24 } })
+    .evaluate(
+      ({ firstChild }) => firstChild && getSelection()?.setBaseAndExtent(firstChild, 0, firstChild, 4),
+    )
   await page.keyboard.press('ControlOrMeta+c')
   await expect.poll(() => clipboard(app)).toBe('code')
   await answerDialog(app, '完成')

@@ -178,6 +178,7 @@ test('a colleague invited from the chat can be mentioned there at once', async (
   await composerField(app).fill('@')
   const candidates = dialog(app, '选择提醒的人').getByRole('checkbox')
   await expect(candidates).toHaveCount(4)
+  await answerDialog(app, '关闭')
   await composerField(app).fill('')
   await tap(app, '群聊管理')
   await tap(app, '拉人进群')
