@@ -1,5 +1,5 @@
 import { defineConfig } from '@playwright/test'
-import { hasHands } from './e2e/support/hands.ts'
+import { hasHands, slowness } from './e2e/support/hands.ts'
 import type { Options } from './e2e/support/index.ts'
 import { launchOptions, phone } from './e2e/support/phone.ts'
 import type { BuildName } from './e2e/support/stage.ts'
@@ -13,6 +13,8 @@ const journeys: [BuildName, RegExp][] = [
 ]
 
 const { reducedMotion, ...device } = phone
+/** Hands take their time, and a slow phone takes more. */
+const patience = 1 + slowness
 
 export default defineConfig<Options>({
   testDir: 'e2e',
@@ -20,14 +22,14 @@ export default defineConfig<Options>({
   fullyParallel: true,
   forbidOnly: Boolean(process.env.CI),
   workers: '75%',
-  timeout: 60_000,
-  expect: { timeout: 10_000 },
+  timeout: 60_000 * patience,
+  expect: { timeout: 10_000 * patience },
   reporter: 'list',
   use: {
     ...device,
     contextOptions: { reducedMotion: hasHands ? 'no-preference' : reducedMotion },
     launchOptions,
-    actionTimeout: 15_000,
+    actionTimeout: 15_000 * patience,
     screenshot: 'only-on-failure',
   },
   // A build is made only when a selected journey depends on it.

@@ -2,8 +2,8 @@ import { setTimeout } from 'node:timers/promises'
 import type { Browser, Locator, Mouse, Page } from '@playwright/test'
 import { retype } from './typing.ts'
 
-/** How many times slower than this computer the phone is that the journeys hold in their hands, if they do. */
-const slowness = Number(process.env.E2E_HANDS)
+/** How many times slower than this computer the phone is that the journeys hold in their hands, or 0. */
+export const slowness = Number(process.env.E2E_HANDS ?? 0)
 export const hasHands = slowness > 0
 
 const DOUBLE_TAP_MS = 80
