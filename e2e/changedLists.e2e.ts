@@ -131,7 +131,7 @@ test('an ERP list hears of a creation and an audit that end after their pages we
   await openEditor(app, '新增')
   await pick(app, '供应商', '東和')
   await tap(app, '新增采购商品')
-  await pickRow(app, 'オイル')
+  await pickRow(app, 'ウォッシャー液')
   const sendBill = await delay(app, '/erp/purchase-order/create')
   await button(app, /^创建/).click()
   await app.lastCall('POST /erp/purchase-order/create')
