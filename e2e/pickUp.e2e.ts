@@ -170,7 +170,7 @@ test("adjusted times and the driver's own item are charged, and survive a refusa
 
   await app.screen.getByRole('button', { name: '增加项目' }).click()
   await page.getByPlaceholder('请输入增加设备').fill('タイヤチェーン')
-  await page.getByPlaceholder('请输入设备金额').fill('700')
+  await enterAmount(app, '请输入设备金额', '700')
   await button(page.getByRole('dialog', { name: '增加项目' }), '确认').click()
   await tick(app, '客户欠款')
   await explainContract(app)
