@@ -17,16 +17,17 @@ interface InsuranceCompany {
 
 export const listCar = (params?: CarListQuery) => requestPage<Car>({ url: '/admin/car/list', params })
 
-/** The updates that are on their way, each with the id of its car. */
-const unanswered = new Map<Promise<Car>, string>()
+/** The updates that are on their way, each with what it changes in which car. */
+const unanswered = new Map<Promise<Car>, Partial<Car>>()
+
+const unansweredOf = (id: MaybeId) => [...unanswered].filter(([, car]) => toText(car.id) === toText(id))
 
 function readCar(id: MaybeId, options?: CallOptions) {
   const read = requestRecord<Car>({ url: apiPath`/admin/car/${id}`, ...options })
   return tellLists('car', read, ({ data }) => data && { id, item: data })
 }
 
-const untilAnswered = (id: MaybeId) =>
-  Promise.allSettled([...unanswered].flatMap(([update, carId]) => (carId === toText(id) ? update : [])))
+const untilAnswered = (id: MaybeId) => Promise.allSettled(unansweredOf(id).map(([update]) => update))
 
 /** Waits for the car's updates: read before them, it would go back whole with the next one and undo them. */
 export async function getCar(id: MaybeId) {
@@ -34,25 +35,24 @@ export async function getCar(id: MaybeId) {
   return readCar(id)
 }
 
-/**
- * The server takes the whole car, and logs what differs under the `trace`. Resolves the car as it was sent. An update
- * begins from what those before it have left, which the user has seen on screen already.
- */
+/** The server takes the whole car, and logs what differs under the `trace`. Resolves the car as it was sent. */
 export function updateCar(opened: Car, changes: Partial<Car>, options?: CallOptions) {
   const { id } = opened
   const earlier = untilAnswered(id)
+  // The screen shows what is on its way as if it were stored.
+  const unchanged = Object.assign({}, opened, ...unansweredOf(id).map(([, car]) => car)) as Car
   const isSameSession = noteSession()
   async function send() {
-    const left = (await earlier).findLast((update) => update.status === 'fulfilled')
+    await earlier
     if (!isSameSession()) throw SESSION_EXPIRED
     const read = async () => (await readCar(id)).data
-    return checkEdit(read, { opened: left?.value ?? opened, mine: changes }, async (car) => {
+    return checkEdit(read, { opened, unchanged, mine: changes }, async (car) => {
       await http.put('/admin/car', car, options)
       return car
     })
   }
   const update = send()
-  unanswered.set(update, toText(id))
+  unanswered.set(update, { ...changes, id })
   // The server fills in times and names, so the lists learn of the change from a read.
   void attempt(update.then(() => readCar(id, { silentErrorToast: true })))
   return update.finally(() => unanswered.delete(update))
