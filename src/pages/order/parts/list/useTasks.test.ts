@@ -31,11 +31,12 @@ const task = {
 }
 const record = { id: 1, orderId: 'MV1', status: 1, userId: 5, nickName: 'Xiaoming' }
 
-/** The order list under a filter, the list and the record telling one order differently by now. */
+/** The pick-ups under a filter, their list and the record telling one order differently by now. */
 async function openTasks(listed: object[], stored: object = record) {
   const calls = fakeServer(({ line }) => {
     if (!line.startsWith('GET /app/order/list')) return { code: 0, data: stored }
-    return { code: 0, rows: line.includes('carId') ? [] : listed }
+    const isListed = line.includes('orderQuType=1') && !line.includes('carId')
+    return { code: 0, rows: isListed ? listed : [] }
   })
   const filter = ref({ carId: 3 })
   const { exposed } = await openTestPage('/pages/order/index', () => useTasks(ref(OrderTab.pickUp), filter))

@@ -92,7 +92,7 @@ export function useTasks(tab: Ref<number>, filter: Readonly<Ref<RentalOrderQuery
   /** As its list tells it, since an order's own record may name its driver or its car otherwise. */
   async function readAgain(task: RentalOrder) {
     const { id, orderId, orderType, executeTime } = task
-    const { rows } = await listOrder({ orderId, pageNum: 1, pageSize: 50 })
+    const { rows } = await listOrder({ orderQuType: tab.value, orderId, pageNum: 1, pageSize: 50 })
     const row = rows.find((listed) => taskKey(listed) === taskKey(task))
     if (row) return row
     // It has left the list, and only its record tells what has become of it.
