@@ -25,8 +25,8 @@ test.each([
   ['all that was on screen', {}, { remark: 'B', age: 4 }, undefined, ['remark', 'age']],
   [
     'nothing that has moved without being stored',
-    { updateTime: '1' },
-    { remark: 'B', age: 4 },
+    { updateTime: '2026-05-03 10:00' },
+    { updateTime: '2026-05-03T10:00', remark: 'B', age: 4 },
     undefined,
     [],
   ],

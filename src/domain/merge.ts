@@ -1,5 +1,5 @@
 import { isContent, isSame } from './sameContent'
-import { toRecord, toText } from './values'
+import { toRecord } from './values'
 
 /**
  * What belongs together, by the names that the server gives its fields. An edit of one and somebody else's of another
@@ -59,8 +59,8 @@ interface Circumstances<Item> {
  * opened, or from one moment to the next.
  */
 function movingParts(opened: object, now: object, justBefore = opened) {
-  const [openedAs, storedAs] = [opened, now].map((record) => toText(toRecord(record).updateTime))
-  if (openedAs && openedAs === storedAs) return changed(opened, now)
+  const [openedAs, storedAs] = [opened, now].map((record) => toRecord(record).updateTime)
+  if (openedAs && isSame(openedAs, storedAs)) return changed(opened, now)
   const movedBefore = changed(opened, justBefore)
   return changed(justBefore, now).filter((part) => movedBefore.includes(part))
 }

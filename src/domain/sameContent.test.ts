@@ -7,6 +7,7 @@ test.each([
   ['', [], true],
   ['https://files.test/Ken Sato.jpg?sign=1', 'https://files.test/Ken Sato.jpg?token=2', true],
   ['成田 300 わ 12-34', '成田300わ12-34', true],
+  ['2026-05-03 10:00:00', '2026-05-03T10:00:00', true],
   [{ b: 1, a: '2', updateTime: 1 }, { a: 2, b: 1 }, true],
   [[{ money: 1 }], [{ id: 7, money: '1' }], true],
   [0, null, false],

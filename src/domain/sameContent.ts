@@ -5,12 +5,13 @@ export const isContent = (field: string) => !/^update(By|Time)$/.test(field)
 
 /**
  * The wire gives a number also as text, may sign a file's address anew at each read, and does not set the blanks in a
- * plate or a name in the same way everywhere.
+ * plate, a name or a time in the same way everywhere.
  */
 function spell(value: unknown) {
   const text = toText(value)
     .replace(/(https?:\/\/[^/?"]+\/[^?"]*\.\w{2,5})\?[^\s,"]*/g, '$1')
     .replace(/\s/g, '')
+    .replace(/^(\d{4}-\d\d-\d\d)T/, '$1')
   // A longer number is an id, and would be rounded.
   return /^-?(0|[1-9]\d{0,11})(\.\d{1,3})?$/.test(text) ? toText(Number(text)) : text
 }
