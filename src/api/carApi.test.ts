@@ -79,16 +79,18 @@ it('sends no waiting update in the name of whoever has signed in since', async (
 })
 
 it.each([
-  ['is refused where a colleague has changed the same, unseen', { carTyre: 1 }, { insuranceCompanyId: 5 }, 1],
+  ['is refused where a colleague has changed its insurer', { carTyre: 1 }, { insuranceCompanyId: 5 }, 1],
+  ['is refused where a colleague has ended its insurance', { carTyre: 1 }, { isInsurance: 0 }, 1],
   ['may change again what that one has set', { insuranceCompanyId: 3 }, {}, 2],
 ])('a fix made while another is on its way %s', async (_, first, meanwhile, stored) => {
-  const seen = { id: 6, carTyre: 2, insuranceCompanyId: 1 }
+  const seen = { id: 6, carTyre: 2, insuranceCompanyId: 1, isInsurance: 1 }
+  const second = { insuranceCompanyId: 7, isInsurance: 1 }
   let car = { ...seen, ...meanwhile }
   const calls = fakeServer(({ line, body }) => {
     if (line.startsWith('PUT')) car = body as typeof car
     return { code: 0, data: car }
   })
-  await Promise.allSettled([updateCar(seen, first), updateCar(seen, { insuranceCompanyId: 7 })])
+  await Promise.allSettled([updateCar(seen, first), updateCar(seen, second)])
   expect(calls.filter(({ line }) => line.startsWith('PUT'))).toHaveLength(stored)
-  expect(car).toEqual({ ...seen, ...(stored > 1 ? { insuranceCompanyId: 7 } : { ...first, ...meanwhile }) })
+  expect(car).toEqual({ ...seen, ...first, ...meanwhile, ...(stored > 1 && second) })
 })

@@ -46,7 +46,8 @@ export function updateCar(opened: Car, changes: Partial<Car>, options?: CallOpti
     await earlier
     if (!isSameSession()) throw SESSION_EXPIRED
     const read = async () => (await readCar(id)).data
-    return checkEdit(read, { opened, unchanged, mine: changes }, async (car) => {
+    const step = { opened, unchanged, mine: changes, restsOn: Object.keys(changes) }
+    return checkEdit(read, step, async (car) => {
       await http.put('/admin/car', car, options)
       return car
     })
