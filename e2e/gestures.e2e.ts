@@ -40,3 +40,17 @@ test('sort rules are saved by the first tap after one was dragged', async ({ app
   await strokeAndTap(dialog(app).getByText('≡').first(), button(dialog(app), '完成'))
   await expect(dialog(app)).toBeHidden()
 })
+
+test('a thumb beside a radio button chooses it', async ({ app, page }) => {
+  await app.openAs('driver', '/pages/form/inspection/save?car_id=1&car_number=1')
+  await app.finishLaunch()
+  const option = app.screen.getByRole('radio').first()
+  await option.hover()
+  const { x = 0, y = 0, height = 0 } = (await option.boundingBox()) ?? {}
+  const finger = await page.context().newCDPSession(page)
+  // As broad as it is, the browser takes it for a tap on the button next to it.
+  const touchPoints = [{ x: x - 4, y: y + height / 2, radiusX: 12, radiusY: 12 }]
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints })
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await expect(option).toBeChecked()
+})

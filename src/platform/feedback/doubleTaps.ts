@@ -22,8 +22,8 @@ let spot: Spot | undefined
 let timer: ReturnType<typeof setInterval> | undefined
 let isMouse = false
 let goesBy = false
-/** What a finger came down on. Its press is told once it is up again, when a row may have moved under it. */
-let pressed: Element | undefined
+/** Where a finger came down, and on what. Its press is told once it is up again. */
+let touched: { x: number; y: number; control?: Element } | undefined
 
 const controlAt = (x: number, y: number) => document.elementFromPoint(x, y)?.closest(CONTROL) ?? undefined
 
@@ -57,16 +57,19 @@ function noteTap({ clientX: x, clientY: y, timeStamp: since }: MouseEvent) {
   timer = setInterval(look, LOOK_EVERY_MS)
 }
 
-function notePress({ pointerType, clientX, clientY }: PointerEvent) {
+function noteTouch({ pointerType, clientX: x, clientY: y }: PointerEvent) {
   isMouse = pointerType === 'mouse'
-  pressed = isMouse ? undefined : controlAt(clientX, clientY)
+  touched = { x, y, control: controlAt(x, y) }
 }
+
+/** Looks where the finger was: its press is told at the middle of a small control that it only brushed. */
+const hasMovedAway = () => !!touched?.control && controlAt(touched.x, touched.y) !== touched.control
 
 function hear(event: MouseEvent) {
   // Keys and screen readers click without a press.
   if (event.detail === 0) return
   if (event.type === 'mousedown') {
-    goesBy = comesTooSoon(event) || (!!pressed && pressed !== controlAt(event.clientX, event.clientY))
+    goesBy = comesTooSoon(event) || hasMovedAway()
     if (!goesBy) noteTap(event)
   }
   if (!goesBy) return
@@ -76,7 +79,7 @@ function hear(event: MouseEvent) {
 }
 
 export function guardDoubleTaps() {
-  window.addEventListener('pointerdown', notePress, true)
+  window.addEventListener('pointerdown', noteTouch, true)
   window.addEventListener('mousedown', hear, true)
   window.addEventListener('click', hear, true)
   // The finger is scrolling.
