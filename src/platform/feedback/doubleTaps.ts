@@ -25,6 +25,9 @@ let goesBy = false
 /** Where a finger came down, and on what. Its press is told once it is up again. */
 let touched: { x: number; y: number; control?: Element } | undefined
 
+const isNear = ({ clientX, clientY }: MouseEvent, { x, y }: { x: number; y: number }) =>
+  Math.hypot(clientX - x, clientY - y) < REACH_PX
+
 const controlAt = (x: number, y: number) => document.elementFromPoint(x, y)?.closest(CONTROL) ?? undefined
 
 function forget() {
@@ -41,11 +44,10 @@ function look() {
 }
 
 /** Goes by when the finger was there, however late a busy phone tells. A mouse tells its double clicks itself. */
-function comesTooSoon({ clientX, clientY, timeStamp, detail }: MouseEvent) {
+function comesTooSoon(event: MouseEvent) {
   look()
-  if (!spot || spot.present === spot.tapped) return false
-  const isNear = Math.hypot(clientX - spot.x, clientY - spot.y) < REACH_PX
-  return isNear && (isMouse ? detail > 1 : timeStamp - spot.since < SEEN_AFTER_MS)
+  if (!spot || spot.present === spot.tapped || !isNear(event, spot)) return false
+  return isMouse ? event.detail > 1 : event.timeStamp - spot.since < SEEN_AFTER_MS
 }
 
 function noteTap({ clientX: x, clientY: y, timeStamp: since }: MouseEvent) {
@@ -65,6 +67,11 @@ function noteTouch({ pointerType, clientX: x, clientY: y }: PointerEvent) {
 /** Looks where the finger was: its press is told at the middle of a small control that it only brushed. */
 const hasMovedAway = () => !!touched?.control && controlAt(touched.x, touched.y) !== touched.control
 
+/** Whoever has swiped since his last tap means the next one, as on the "pin" that a swipe has brought there. */
+function noteLift(event: PointerEvent) {
+  if (touched && !isNear(event, touched)) forget()
+}
+
 function hear(event: MouseEvent) {
   // Keys and screen readers click without a press.
   if (event.detail === 0) return
@@ -80,6 +87,7 @@ function hear(event: MouseEvent) {
 
 export function guardDoubleTaps() {
   window.addEventListener('pointerdown', noteTouch, true)
+  window.addEventListener('pointerup', noteLift, true)
   window.addEventListener('mousedown', hear, true)
   window.addEventListener('click', hear, true)
   // The finger is scrolling.
