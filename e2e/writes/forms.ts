@@ -71,7 +71,7 @@ const reviewed = [...claimForms, ...incidentForms].map((form): Form => ({
 }))
 
 /** An upload tells whether a try without an answer was stored. Of these the user has to find out. */
-const withoutUpload = ['inspection', 'settlement', 'voucher']
+const withoutUpload = ['accident', 'inspection', 'settlement', 'voucher']
 
 /** Every kind of form but the used-car sheet, which sends nothing. */
 export const formWrites = [...handovers, ...carCare, ...reviewed].map((form): Write => ({
