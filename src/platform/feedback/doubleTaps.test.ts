@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { guardDoubleTaps } from './doubleTaps'
 
 const heard: (string | null)[] = []
@@ -16,6 +16,8 @@ beforeEach(() => {
   document.body.innerHTML = '<button>1</button><button>2</button><button>3</button>'
   heard.length = 0
 })
+
+afterEach(() => void window.dispatchEvent(new PointerEvent('pointercancel')))
 
 function tap(timeStamp: number) {
   for (const type of ['pointerdown', 'pointerup', 'mousedown', 'click']) {
