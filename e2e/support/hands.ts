@@ -8,7 +8,7 @@ export const hasHands = slowness > 0
 
 const DOUBLE_TAP_MS = 80
 /** Whoever taps in the same place again has first seen what has come there. */
-const LOOK_MS = 450
+const LOOK_MS = 550
 const SAME_PLACE_PX = 24
 /** A longer text is pasted. */
 const LONGEST_TYPED = 60
@@ -26,11 +26,7 @@ async function aimAt(control: Locator, options: TapOptions = {}) {
   const { x, y } = options.position ?? { x: box.width / 2, y: box.height / 2 }
   const point = { x: box.x + x, y: box.y + y }
   const last = lastTaps.get(page)
-  if (last && Math.hypot(point.x - last.x, point.y - last.y) < SAME_PLACE_PX) {
-    await setTimeout(LOOK_MS)
-    // The control may have been scrolled there, for which a finger gives up its touch.
-    await page.evaluate(() => dispatchEvent(new PointerEvent('pointercancel')))
-  }
+  if (last && Math.hypot(point.x - last.x, point.y - last.y) < SAME_PLACE_PX) await setTimeout(LOOK_MS)
   await page.mouse.move(point.x, point.y)
   return point
 }
