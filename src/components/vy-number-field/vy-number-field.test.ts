@@ -54,6 +54,14 @@ describe('the number field', () => {
     }
   })
 
+  it('leaves the zeros of an amount whose first digit is being changed, though the form keeps no 0', async () => {
+    const { amount, input } = await openField((typed) => Number(typed) || '')
+    for (const text of ['1000', '000', '2000']) {
+      await input.setValue(text)
+      expect([input.element.value, amount.value]).toEqual([text, Number(text) || ''])
+    }
+  })
+
   it.each(['-350', '25,00', '2500円'])('keeps and refuses %s where the form makes 0 of it', async (text) => {
     const { amount, input, wrapper } = await openField((typed) => Math.max(Number(typed) || 0, 0))
     for (const key of text) await input.setValue(input.element.value + key)
