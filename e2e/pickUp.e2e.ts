@@ -196,7 +196,7 @@ test("adjusted times and the driver's own item are charged, and survive a refusa
     totalMoney: 2350,
     pickUpDetails: [
       { projectType: 1, rentDuration: 3, totalMoney: 1650 },
-      { projectType: 10000, equipmentName: 'タイヤチェーン', money: '700', num: 1, totalMoney: 700 },
+      { projectType: 10000, equipmentName: 'タイヤチェーン', money: '700', totalMoney: 700 },
     ],
     payDetails: [{ payType: 6, amount: 2350 }],
   }

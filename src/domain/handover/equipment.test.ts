@@ -74,6 +74,11 @@ describe('stored lines against the equipment list', () => {
     })
   })
 
+  it('leaves a quantity that is being retyped empty when the list arrives anew', () => {
+    const { pickUpDetails } = reopen([seat], [{ ...seat, num: '' }])
+    expect(offerEquipment([seat], pickUpDetails)).toMatchObject([{ num: '' }])
+  })
+
   it("drops what is no longer offered and keeps the driver's own items", () => {
     const own = { projectType: 10000, equipmentName: 'Chains', money: '700', valuationType: 1 }
     expect(reopen([seat], [{ projectType: 9, money: 100 }, own])).toMatchObject({

@@ -1,5 +1,5 @@
 import { isBlank, joinPerKey, sumOf, toNumber, toText } from '@/domain/values'
-import { getDurationDiffs, lessDiscount, priceLine } from './pricing'
+import { getDurationDiffs, lessDiscount, priceLine, quantityOf } from './pricing'
 import type { EquipmentItem, PickUpForm } from './types'
 
 /** Items that a driver adds by hand are numbered from here upwards. */
@@ -39,7 +39,7 @@ function withProjectType(item: EquipmentItem): EquipmentItem {
 export const normalizePickUpDetails = (lines: readonly EquipmentItem[]): EquipmentItem[] =>
   joinPerKey(lines.filter(Boolean).map(withProjectType), getProjectTypeKey, (earlier, later) => ({
     ...later,
-    num: sumOf([earlier, later], ({ num }) => toNumber(num) || 1),
+    num: sumOf([earlier, later], quantityOf),
   }))
 
 function getStartingQuantity(row: EquipmentItem, line?: EquipmentItem) {

@@ -1,6 +1,7 @@
 import { isBlank, toText } from '@/domain/values'
 import { normalizePickUpDetails } from './equipment'
 import { buildSubmitPayDetails, getPayAmountNumber, sumPayDetails } from './payment'
+import { quantityOf } from './pricing'
 import { buildOperationRemark } from './settlement'
 import type { EquipmentItem, PickUpForm } from './types'
 
@@ -74,7 +75,7 @@ export const reopenPickUp = (stored: PickUpForm): PickUpForm => ({
 const toSentLine = (line: EquipmentItem): EquipmentItem => ({
   equipmentName: line.equipmentName,
   projectType: line.projectType,
-  num: line.num,
+  num: quantityOf(line),
   valuationType: line.valuationType,
   totalMoney: line.totalMoney,
   money: line.money,

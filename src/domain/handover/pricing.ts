@@ -26,14 +26,16 @@ export function getDurationDiffs(start?: string | null, end?: string | null): Du
 
 export const isPricedPerDay = (item: EquipmentItem): boolean => toText(item.valuationType) === '0'
 
+/** An empty quantity counts as 1. */
+export const quantityOf = ({ num }: EquipmentItem): number => toNumber(num) || 1
+
 /** The one price of an add-on: its row's subtotal, its share of the total and its line as sent. */
 export function priceLine(item: EquipmentItem, { naturalDaysDiff, daysDiff }: Durations) {
-  const num = toNumber(item.num) || 1
-  const price = exact(toNumber(item.money) * num)
-  if (!isPricedPerDay(item)) return { num, rentDuration: 1, totalMoney: price }
+  const price = exact(toNumber(item.money) * quantityOf(item))
+  if (!isPricedPerDay(item)) return { rentDuration: 1, totalMoney: price }
   const rentDuration = toText(item.chargeMode) === '0' ? naturalDaysDiff : daysDiff
   const cap = toNumber(item.upperMoney) || Infinity
-  return { num, rentDuration, totalMoney: Math.min(exact(price * rentDuration), cap) }
+  return { rentDuration, totalMoney: Math.min(exact(price * rentDuration), cap) }
 }
 
 /** A discount stays as it was typed, and counts only as far as the sum allows. */
