@@ -200,7 +200,9 @@ test("adjusted times and the driver's own item are charged, and survive a refusa
     ],
     payDetails: [{ payType: 6, amount: 2350 }],
   }
-  expect((await app.lastCall(CREATE)).body).toMatchObject(record)
+  const { body } = await app.lastCall(CREATE)
+  expect(body).toMatchObject(record)
+  expect(body).toHaveProperty('pickUpDetails.1.num', 1)
   await expect.poll(() => readDraft(app)).toMatchObject(record)
 })
 
