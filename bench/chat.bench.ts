@@ -39,6 +39,8 @@ const ALL_DRAWN = '[role=log][aria-busy=false]'
 /** Times one more page up to `until`; also gives the long tasks until it is whole, and how far the first row moved. */
 async function prependPage(app: App, until: string) {
   await scrollMessages(app, 'top')
+  // A second tap in one place counts only on what has lain there for a moment.
+  await pause(app.page, 500)
   await messageRows(app).evaluateAll((all) => all.forEach((row) => row.setAttribute('data-seen', '')))
   const anchorTop = () =>
     app.page.evaluate(() => document.querySelector('[data-seen] [id]')?.getBoundingClientRect().top ?? NaN)
