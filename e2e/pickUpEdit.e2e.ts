@@ -67,6 +67,7 @@ test('a corrected remark leaves the money, the period and the car as they were f
   office,
 }) => {
   const [filed = {}] = (await office.rows<Record<string, unknown>>('order-pick-up')).slice(-1)
+  await office.patch('order-pick-up', Number(filed.id), { isNeedEtc: 1 })
   await office.patch('orders', 11, { startTime: dayAt(-6, '09:00'), carId: 1 })
   await office.patch('equipment', 5, { money: 990 })
   await app.open(EDIT_FORM)
@@ -77,7 +78,9 @@ test('a corrected remark leaves the money, the period and the car as they were f
   await submitForm(app)
   const { carId, pickUpTime, pickUpDetails, payDetails } = filed
   const money = { totalMoney: 2640, pickUpDetails, payDetails, operationRemark: null }
-  expect((await app.lastCall(UPDATE)).body).toMatchObject({ carId, pickUpTime, remark: '已核对', ...money })
+  const { body } = await app.lastCall(UPDATE)
+  expect(body).toMatchObject({ carId, pickUpTime, remark: '已核对', ...money })
+  expect(body).not.toHaveProperty('isNeedEtc')
 
   await office.remove('equipment', 5)
   await app.open(EDIT_FORM)

@@ -83,7 +83,7 @@ describe('the record', () => {
     const filed = complete({ payDetails: [pay(1, collected)] })
     const body = buildPickUpUpdateBody(complete(), { filed, syncRemark, isPriceAsFiled: false })
     expect(body.operationRemark).toBe(remark)
-    expect(body).not.toHaveProperty('isNeedEtc')
+    expect(body.isNeedEtc).toBeUndefined()
   })
 
   it.each([

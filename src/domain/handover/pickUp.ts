@@ -99,9 +99,11 @@ export interface Correction {
 }
 
 export function buildPickUpUpdateBody(form: PickUpForm, { filed, isPriceAsFiled, syncRemark }: Correction) {
-  const { isNeedEtc, ...record }: PickUpForm = buildPickUpBody(form, filed)
+  const record = buildPickUpBody(form, filed)
   return {
     ...record,
+    // Not sent: the card itself tells.
+    isNeedEtc: undefined,
     ...(isPriceAsFiled && { pickUpDetails: filed.pickUpDetails }),
     operationRemark: buildOperationRemark(
       syncRemark,
