@@ -35,7 +35,8 @@ export async function postToServer(directory: string, part: FilePart): Promise<U
 /** The server takes the file and stores it itself. */
 export async function uploadThroughServer(upload: AppUpload): Promise<UploadResult> {
   upload.report(15)
-  const result = await postToServer(upload.dir, { file: upload.path, onProgress: progressFrom(15, upload) })
+  const { path: file, fileName, dir } = upload
+  const result = await postToServer(dir, { file, fileName, onProgress: progressFrom(15, upload) })
   upload.report(100)
   return result
 }
