@@ -18,6 +18,19 @@ async function fix(app: App, label: string, name: string) {
   await expect(sheet).toBeHidden()
 }
 
+type Fix = [label: string, name: string]
+
+/** The second fix is made while the first is on its way. */
+async function fixTwice(app: App, first: Fix, second: Fix) {
+  const reply = await app.hold(UPDATE, { times: 1 })
+  await fix(app, ...first)
+  await reply.arrived
+  await fix(app, ...second)
+  reply.release()
+  await app.expectToast('修正成功')
+  await app.expectToast('修正成功')
+}
+
 test.beforeEach(({ app }) => app.signIn('manager'))
 
 test('fixes send the whole car, and the log shows them with their source', async ({ app, office }) => {
@@ -99,13 +112,7 @@ test('a fix that is answered late does not undo the one made after it', async ({
 
 test('a fix made while another is on its way leaves that one as it is', async ({ app, office }) => {
   await app.open(LENT_CAR)
-  const first = await app.hold(UPDATE, { times: 1 })
-  await fix(app, '轮胎类型', '雪地胎')
-  await first.arrived
-  await fix(app, '保险公司', '北斗')
-  first.release()
-  await app.expectToast('修正成功')
-  await app.expectToast('修正成功')
+  await fixTwice(app, ['轮胎类型', '雪地胎'], ['保险公司', '北斗'])
   expect((await office.rows<Car>('cars')).find(({ id }) => id === 6)).toMatchObject({
     carTyre: 1,
     isInsurance: 1,
@@ -114,13 +121,7 @@ test('a fix made while another is on its way leaves that one as it is', async ({
 
 test('a late insurer fix does not put its name over the later one', async ({ app }) => {
   await app.open(LENT_CAR)
-  const first = await app.hold(UPDATE, { times: 1 })
-  await fix(app, '保险公司', '北斗')
-  await first.arrived
-  await fix(app, '保险公司', 'みなと')
-  first.release()
-  await app.expectToast('修正成功')
-  await app.expectToast('修正成功')
+  await fixTwice(app, ['保险公司', '北斗'], ['保险公司', 'みなと'])
   await expect(row(app, '保险公司')).toHaveText('みなと損害保険')
 })
 
