@@ -4,9 +4,9 @@ import { VantResolver } from '@vant/auto-import-resolver'
 import vue from '@vitejs/plugin-vue'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vitest/config'
-import { blankSettings } from './scripts/blankSettings.ts'
 import { chunkGroups, compileHints } from './scripts/chunks.ts'
 import { iconFontAsFile } from './scripts/iconFont.ts'
+import { blankSettings, settingNames } from './scripts/settings.ts'
 import { textTables } from './scripts/texts/vitePlugin.ts'
 
 const src = fileURLToPath(new URL('./src', import.meta.url))
@@ -25,7 +25,7 @@ function sharedComponent(name: string) {
 const withoutDom = ['{src/domain,sandbox,scripts}/**/*.test.ts']
 
 export default defineConfig(({ mode }) => ({
-  envPrefix: 'APP_',
+  envPrefix: settingNames,
   cacheDir: '.cache/vite',
   resolve: { alias: { '@': src } },
   plugins: [
@@ -59,7 +59,7 @@ export default defineConfig(({ mode }) => ({
         test: { name: 'app', environment: 'happy-dom', include: ['src/**/*.test.ts'], exclude: withoutDom },
       },
     ],
-    env: { TZ: 'Asia/Tokyo', ...blankSettings(mode) },
+    env: { TZ: 'Asia/Tokyo', ...blankSettings },
     pool: 'forks',
     // The slowest take a second alone, and several beside the static checks.
     testTimeout: 20_000,

@@ -4,15 +4,16 @@ import { createFeatureFlags } from '@/domain/featureFlags'
 const env: Record<string, string | undefined> = import.meta.env
 
 const serverHost = env.APP_SERVER_HOST || (import.meta.env.PROD ? 'api.mivoland.example' : '127.0.0.1')
-const serverAuthority = `${serverHost}:38080`
+// A path alone names the host that serves the web build.
+const apiRoot = new URL(env.APP_BASE_URL || `http://${serverHost}:38080/admin-api`, location.href)
 const privacyUrl = env.APP_PRIVACY_URL || 'https://mivoland.example/privacy'
 
 export const appConfig = {
-  baseUrl: env.APP_BASE_URL || `http://${serverAuthority}/admin-api`,
-  wsHost: env.APP_WS_HOST || serverAuthority,
+  baseUrl: apiRoot.href.replace(/\/+$/, ''),
+  wsHost: env.APP_WS_HOST || apiRoot.host,
   defaultTenantId: env.APP_DEFAULT_TENANT_ID || env.APP_TENANT_ID || '1',
   pushChannel: env.APP_PUSH_CHANNEL || 'fcm',
-  webFormBaseUrl: env.APP_WEB_FORM_BASE_URL || 'https://forms.mivoland.example',
+  webFormBaseUrl: env.APP_WEB_FORM_BASE_URL || apiRoot.origin,
   privacyUrl,
   appInfo: {
     name: 'Mivoland',
@@ -29,7 +30,6 @@ export const appConfig = {
   contact: {
     email: env.APP_CONTACT_EMAIL || 'support@mivoland.example',
     phone: env.APP_CONTACT_PHONE || '03-0000-0000',
-    emergencyPhone: env.APP_EMERGENCY_PHONE || '03-0000-0001',
   },
   webMap: {
     scriptUrl: env.APP_WEB_MAP_SCRIPT_URL || 'https://maps.googleapis.com/maps/api/js',

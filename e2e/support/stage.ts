@@ -7,7 +7,7 @@ import { Hono } from 'hono'
 import { createSandbox } from '../../sandbox/app.ts'
 import { listen } from '../../sandbox/listen.ts'
 import { sandboxSettings } from '../../sandbox/settings.ts'
-import { blankSettings } from '../../scripts/blankSettings.ts'
+import { blankSettings } from '../../scripts/settings.ts'
 
 export const builds = {
   full: { root: '.', mode: 'production', switchesOn: true },
@@ -77,7 +77,7 @@ export async function buildApp(stage: Stage, name: BuildName) {
     env: {
       ...process.env,
       NODE_ENV: 'production',
-      ...blankSettings(mode),
+      ...blankSettings,
       ...sandboxSettings(stage.sandbox, { switchesOn }),
     },
   })

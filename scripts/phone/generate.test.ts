@@ -17,6 +17,7 @@ it.each([
   ['http://api.example/admin-api', 'off', REFUSED],
   ['http://api.example/admin-api', 'on', BUILT],
   ['https://api.example/admin-api', '', BUILT],
+  ['/admin-api', 'on', /names no host/],
 ])('the root %j, with plain HTTP set to %j, ends in %s', async (root, allowance, outcome) => {
   vi.stubEnv('APP_BASE_URL', root)
   vi.stubEnv('APP_ALLOW_PLAIN_HTTP', allowance)

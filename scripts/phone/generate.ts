@@ -5,7 +5,7 @@ import { applyAndroidManifest } from './android.ts'
 import { capacitorConfigFor } from './capacitorConfig.ts'
 import { applyIosManifest } from './ios.ts'
 import { write } from './projectFiles.ts'
-import { allowsPlainHttp, usesPlainHttp } from './settings.ts'
+import { allowsPlainHttp, namesHost, usesPlainHttp } from './settings.ts'
 
 const platform = process.argv[2] === 'ios' ? 'ios' : 'android'
 
@@ -18,6 +18,7 @@ async function step(command: string) {
 const cap = (words: string) =>
   step(parseInt(process.versions.node) >= 22 ? `npx cap ${words}` : `npx -y -p node@24 -c "cap ${words}"`)
 
+if (!namesHost) giveUp('APP_BASE_URL names no host: a phone needs the API root in full, with https://.')
 if (usesPlainHttp && !allowsPlainHttp) {
   giveUp(
     [

@@ -8,8 +8,12 @@ export const hasFirebase = existsSync(FIREBASE_FILE)
 
 const settings = loadEnv('production', '.', 'APP_')
 
-/** An API root that is not given in full is a plain one. */
-export const usesPlainHttp = !/^https:/i.test(settings.APP_BASE_URL ?? '')
+const apiRoot = settings.APP_BASE_URL || 'http:'
+
+/** A path alone lies on the host that serves a web build. The page of a phone app comes from the phone. */
+export const namesHost = /^https?:/i.test(apiRoot)
+
+export const usesPlainHttp = !/^https:/i.test(apiRoot)
 
 export const allowsPlainHttp = /^(1|true|yes|on)$/i.test(settings.APP_ALLOW_PLAIN_HTTP?.trim() ?? '')
 

@@ -9,14 +9,11 @@ interface Server {
   wsHost: string
 }
 
-/** A socket host that names the local machine is a leftover of development: the API root's host holds. */
-function hostOf({ baseUrl, wsHost }: Server) {
-  if (wsHost && !/localhost|127\.0\.0\.1/.test(wsHost)) return wsHost
-  return /^https?:\/\/([^/]+)/.exec(baseUrl)?.[1] || wsHost || 'localhost:8080'
-}
-
 /** Holds the token: never log it. */
-export function socketAddress(server: Server, userId: Id, token: string) {
-  const scheme = server.baseUrl.startsWith('https') ? 'wss' : 'ws'
-  return `${scheme}://${hostOf(server)}${apiPath`/websocket/im/${userId}/${CLIENT_TYPE}`}?token=${token}`
+export function socketAddress({ baseUrl, wsHost }: Server, userId: Id, token: string) {
+  const root = new URL(baseUrl)
+  const scheme = root.protocol === 'https:' ? 'wss' : 'ws'
+  // A socket host that names the local machine is a leftover of development.
+  const host = /localhost|127\.0\.0\.1/.test(wsHost) ? root.host : wsHost
+  return `${scheme}://${host}${apiPath`/websocket/im/${userId}/${CLIENT_TYPE}`}?token=${token}`
 }

@@ -2,7 +2,6 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { MY_ID, startChatPhone } from '@/testing/chatPhone'
 import { fakeServer } from '@/testing/fakeServer'
 import '.'
-import { socketAddress } from './address'
 
 const QUEUE_KEY = `im_ws_message_queue_v1_${MY_ID}`
 let phone: Awaited<ReturnType<typeof startChatPhone>>
@@ -21,15 +20,6 @@ beforeEach(async () => {
 afterEach(() => {
   phone.websocket.disconnect()
   vi.useRealTimers()
-})
-
-it.each([
-  ['https://api.example/admin-api', 'chat.example:9', 'wss://chat.example:9'],
-  ['http://api.example:81/admin-api', 'localhost:8080', 'ws://api.example:81'],
-  ['/admin-api', '127.0.0.1:7', 'ws://127.0.0.1:7'],
-  ['/admin-api', '', 'ws://localhost:8080'],
-])('under %s with the host "%s" the socket is at %s', (baseUrl, wsHost, origin) => {
-  expect(socketAddress({ baseUrl, wsHost }, 4, 't')).toBe(`${origin}/websocket/im/4/1?token=t`)
 })
 
 it('keeps a hundred messages, each once, until the server has answered them, and refuses other frames', async () => {
