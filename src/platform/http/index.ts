@@ -1,4 +1,4 @@
-import { chooseSide } from '../runtime'
+import { isNative } from '../runtime'
 import { browserTransport } from './browser'
 import type { HttpRequest, HttpResponse, HttpTransport } from './types'
 
@@ -6,10 +6,7 @@ export { HttpError, parseBody, type HttpRequest, type HttpResponse } from './typ
 
 export const DEFAULT_TIMEOUT_MS = 60_000
 
-const transport = chooseSide<HttpTransport>({
-  browser: () => browserTransport,
-  native: async () => (await import('./native')).nativeTransport,
-})
+let transport: HttpTransport | undefined = isNative ? undefined : browserTransport
 
 /** Resolves with any reply, whatever its status; rejects with an `HttpError` when none came. */
 export async function httpRequest(request: HttpRequest): Promise<HttpResponse> {
@@ -19,5 +16,7 @@ export async function httpRequest(request: HttpRequest): Promise<HttpResponse> {
   const headers = { ...request.headers }
   const isTyped = Object.keys(headers).some((name) => name.toLowerCase() === 'content-type')
   if (data !== undefined && !isTyped) headers['Content-Type'] = 'application/json'
-  return (await transport())({ url, method, headers, data, timeout, responseType })
+  // Once it is loaded there is nothing to await: what a page asks for in its setup leaves before the page is drawn.
+  transport ??= (await import('./native')).nativeTransport
+  return transport({ url, method, headers, data, timeout, responseType })
 }
