@@ -80,26 +80,29 @@ test('a typed address starts a new stack, and an unknown one opens nothing', asy
   await app.expectRoute(ORDER_LIST)
 })
 
-test('a tab left open over a release offers to reload, but not merely without a network', async ({
+test('a tab left open over a release offers to reload and keeps the draft, but not merely without a network', async ({
   app,
   page,
 }) => {
-  await app.open(ORDER_LIST)
+  await app.open(`${PARKING_FORM}?car_id=1&car_number=1`)
   await app.finishLaunch()
+  await app.screen.getByLabel('备注').fill('4階 C-3')
   await page.route('**/assets/*.js', (route) => route.abort())
-  await page.goto(`/#${PARKING_FORM}`)
+  await page.goto('/#/pages/mine/index')
   await app.expectToast('无法打开该页面')
   await app.settle()
   await expect(dialog(app)).toHaveCount(0)
 
-  const release = '<div id="app"></div><script type="module" src="/assets/next.js"></script>'
-  await page.route('/', (route) => route.fulfill({ body: release }), { times: 1 })
+  // Vue's own file outlives a release; the app's script does not.
+  const served = await (await page.request.get('/')).text()
+  const released = served.replace(/start-[\w-]+\.js/, 'start-next.js')
+  await page.route('/', (route) => route.fulfill({ body: released, contentType: 'text/html' }), { times: 1 })
   await page.goto('/#/pages/form/inspection/save')
   await expect(dialog(app)).toContainText('应用已更新')
   await page.unroute('**/assets/*.js')
   await button(dialog(app), '确定').click()
   await expect(dialog(app)).toHaveCount(0)
-  await app.expectRoute(ORDER_LIST)
+  await expect(app.screen.getByLabel('备注')).toHaveValue('4階 C-3')
 })
 
 test('a language switch reaches texts and titles, and survives a restart', async ({ app }) => {

@@ -23,7 +23,7 @@ export const texts: Plugin = (app) => {
     saved: () => tr('已保存'),
     saveFailed: () => tr('保存失败'),
     openFailed: () => tr('无法打开该页面'),
-    newRelease: () => tr('应用已更新，重新加载后才能打开该页面。未提交的内容可能会丢失，现在重新加载吗？'),
+    newRelease: () => tr('应用已更新，重新加载后才能继续。未提交的内容可能会丢失，现在重新加载吗？'),
     takePhoto: () => tr('拍照'),
     recordVideo: () => tr('录像'),
     leftOut: () => tr('一次最多添加{limit}项，其余{count}项未添加'),

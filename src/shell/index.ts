@@ -1,5 +1,6 @@
 import { watch } from 'vue'
 import { featureFlags } from '@/config'
+import { watchForNewRelease } from '@/platform/newRelease'
 import { getTopPage } from '@/platform/pages'
 import { isNative } from '@/platform/runtime'
 import { isAppVisible, onAppHide, onAppShow } from '@/platform/system'
@@ -30,6 +31,7 @@ const whenIdle = (work: () => void) =>
 
 /** The shell launches once the first page is on screen, so that nothing it loads or asks for holds it up. */
 export function startShell() {
+  watchForNewRelease()
   clearCachesForEachNewUser()
   watch(getTopPage, () => whenIdle(() => void launch()), { once: true, flush: 'post' })
 }

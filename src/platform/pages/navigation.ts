@@ -1,6 +1,5 @@
 import { nextTick } from 'vue'
 import { showToast } from '../feedback/notices'
-import { showModal } from '../feedback/prompts'
 import { platformText } from '../texts'
 import { createPage, type Page } from './page'
 import { parseRoute } from './route'
@@ -53,21 +52,10 @@ const pagesKept: Record<NavigationKind, (entries: readonly StackEntry[]) => read
   switchTab: () => [],
 }
 
-/** A new release takes away the files that an open tab would load next. */
-async function offerNewRelease() {
-  const script = document.querySelector('script[type=module][src]')?.getAttribute('src')
-  if (!script) return
-  const page = await (await fetch(location.pathname, { cache: 'no-store' })).text()
-  const isReplaced = page.includes('id="app"') && !page.includes(script)
-  if (isReplaced && (await showModal({ content: platformText('newRelease') }))) location.reload()
-}
-
 function open(kind: NavigationKind, url: string, onCreated?: (page: Page) => void) {
   return enqueue(`${kind} ${url}`, async () => {
     const component = await loadPage(parseRoute(url).path).catch((error: unknown) => {
       showToast(platformText('openFailed'))
-      // Without a network there is nothing to offer.
-      offerNewRelease().catch(() => {})
       throw error
     })
     const page = createPage(url)

@@ -3,8 +3,10 @@ import { readFile, toDataUrl, writeTempFile } from '@/platform/files'
 import { compressImage, compressImageToSize } from '@/platform/media'
 import { isAppRuntime } from '@/platform/runtime'
 import { nowText } from '@/utils/clock'
+import { imageAddWaterBak } from './bands'
 import { logFailure } from './log'
 import { drawWatermarkForApp, type StampOptions } from './stamp'
+import { imageAddWater } from './tiled'
 
 /** Without a `timeText`, the photo is stamped with the present time. */
 export type PhotoOptions = Omit<StampOptions, 'timeText'> & { isWater: boolean; timeText?: string }
@@ -24,7 +26,6 @@ async function prepareAppImage(path: string, options: PhotoOptions): Promise<str
 
 async function prepareH5Image(path: string, options: PhotoOptions): Promise<string> {
   if (!options.isWater) return path
-  const [{ imageAddWater }, { imageAddWaterBak }] = await Promise.all([import('./tiled'), import('./bands')])
   const { nickname, source, timeText, isTranWater, isCompress } = stampOptions(options)
   const file = await readFile(path)
   const stamp = [nickname, source === 'camera' ? 1 : 2, isCompress, file.size, timeText] as const
