@@ -55,6 +55,8 @@ export interface FormFamily extends FamilyRules {
   formTypeOf?(row: FormRow): number
   /** Answers under the older paths and asks for the older verbs. */
   isOlder?: boolean
+  /** Answers an order's record under `/by/`. The app finds those of the other families through their page. */
+  hasOrderLookup?: boolean
   records: Collection<FormRow>
 }
 

@@ -13,6 +13,7 @@ export const vouchers = defineFamily({
   name: 'voucher',
   formType: 13,
   isOlder: true,
+  hasOrderLookup: true,
   seed: (tenant) => [
     {
       ...filedFor(tenant, 14, dayAt(-9, '16:20'), FormStatus.approved),
@@ -34,6 +35,7 @@ export const refunds = defineFamily({
   name: 'refund',
   formType: 15,
   isOlder: true,
+  hasOrderLookup: true,
   seed: (tenant) => [
     {
       ...filedFor(tenant, 14, dayAt(-9, '16:45'), FormStatus.approved),

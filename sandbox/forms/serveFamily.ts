@@ -47,10 +47,11 @@ export function serveFamily(api: Api, family: FormFamily) {
     answer(call, records(call.tenant).find(call.params.id ?? call.query.id)),
   )
 
-  api.get(`${base}/by/:orderId`, reading, (call) => {
-    const rows = records(call.tenant).rows.filter((row) => row.orderId === call.params.orderId)
-    return answer(call, rows.at(-1))
-  })
+  if (family.hasOrderLookup)
+    api.get(`${base}/by/:orderId`, reading, (call) => {
+      const rows = records(call.tenant).rows.filter((row) => row.orderId === call.params.orderId)
+      return answer(call, rows.at(-1))
+    })
 
   api.post(base + paths.create, access('create'), (call) => {
     const { tenant, user, body } = call

@@ -7,6 +7,7 @@ import { seedPickUps } from './pickUpSeed.ts'
 
 export const pickUps: FormFamily = defineFamily({
   name: 'order-pick-up',
+  hasOrderLookup: true,
   formType: 1,
   seed: seedPickUps,
   beforeSave(call, stored) {
