@@ -9,16 +9,12 @@ async function hasNewRelease() {
 }
 
 async function offerToReload() {
-  try {
-    if ((await hasNewRelease()) && (await showModal({ content: platformText('newRelease') })))
-      location.reload()
-  } catch {
-    // Without a network there is nothing to offer.
-  }
+  // Without a network there is nothing to offer.
+  const isReplaced = await hasNewRelease().catch(() => false)
+  if (isReplaced && (await showModal({ content: platformText('newRelease') }))) location.reload()
   watchForNewRelease()
 }
 
 /** A new release takes away the files that an open tab would load next. Asks once, however many are missed together. */
-export function watchForNewRelease() {
+export const watchForNewRelease = () =>
   window.addEventListener('vite:preloadError', () => void offerToReload(), { once: true })
-}

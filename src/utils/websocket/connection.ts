@@ -1,4 +1,3 @@
-import { appConfig } from '@/config'
 import { isAnswered, isQueueable, type ImFrame } from '@/domain/im/frames'
 import type { Id, MaybeId } from '@/domain/values'
 import { tr } from '@/locales'
@@ -67,7 +66,7 @@ export abstract class Connection {
     this.manualDisconnect = false
     this.isConnecting = true
     try {
-      this.open(socketAddress(appConfig, userId, getToken()))
+      this.open(socketAddress(userId, getToken()))
     } catch {
       // The browser's own error quotes the address, token and all.
       this.handleLoss('connect_fail', new Error('The socket could not be opened'))
