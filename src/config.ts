@@ -1,6 +1,6 @@
 import { createFeatureFlags } from '@/domain/featureFlags'
 
-// Every setting is explained in .env.example. One that is set but empty counts as not set.
+// Every setting is listed in scripts/settings.ts and explained in .env.example. An empty one counts as not set.
 const env: Record<string, string | undefined> = import.meta.env
 
 const serverHost = env.APP_SERVER_HOST || (import.meta.env.PROD ? 'api.mivoland.example' : '127.0.0.1')
