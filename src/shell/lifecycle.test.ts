@@ -50,7 +50,6 @@ function fakeMessaging() {
       disconnectWebSocket: vi.fn(() => void (websocket.isConnected = false)),
       refreshUnreadCount: vi.fn(async () => 0),
       ensureConversationExists: vi.fn(),
-      updateTabBarBadge: vi.fn(),
       resetState: vi.fn(),
     },
     supportQueue: {

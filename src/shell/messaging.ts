@@ -10,12 +10,7 @@ export interface Messaging {
   websocket: Pick<typeof websocket, 'isConnected' | 'send' | 'clearMessageQueue'>
   im: Pick<
     ReturnType<typeof useImStore>,
-    | 'initWebSocket'
-    | 'disconnectWebSocket'
-    | 'refreshUnreadCount'
-    | 'ensureConversationExists'
-    | 'updateTabBarBadge'
-    | 'resetState'
+    'initWebSocket' | 'disconnectWebSocket' | 'refreshUnreadCount' | 'ensureConversationExists' | 'resetState'
   >
   supportQueue: Pick<ReturnType<typeof useSupportQueueStore>, 'fetchQueue' | 'resetQueue'>
   reminder: Pick<ReturnType<typeof useReminderStore>, 'loadKnownOrderIds' | 'fetchReminders' | 'resetState'>

@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { conversationOf, type PushPayload } from '@/domain/push/payload'
 import { bus } from '@/platform/bus'
 import { isAppVisible } from '@/platform/system'
@@ -19,21 +20,12 @@ export function createMessagingServices(messaging: Messaging) {
   let disconnectTimer: ReturnType<typeof setTimeout> | undefined
   let disconnectAt = Infinity
 
-  async function fetchUnreadCount() {
-    try {
-      await im.refreshUnreadCount()
-      syncBadgeFromStore()
-    } catch (error) {
-      console.warn('[App] 获取未读消息数失败', error)
-    }
-  }
-
   async function handlePushReceive({ payload }: { payload: PushPayload | null }) {
     const conversationId = conversationOf(payload)
     if (!conversationId || !getToken()) return
     try {
       await im.ensureConversationExists({ conversationId })
-      await fetchUnreadCount()
+      await im.refreshUnreadCount()
       bus.emit('im:conversation-list-refresh')
     } catch (error) {
       console.warn('[App] handlePushReceive sync conversation failed', {
@@ -41,11 +33,6 @@ export function createMessagingServices(messaging: Messaging) {
         error: errorText(error),
       })
     }
-  }
-
-  function handleUnreadChange() {
-    im.updateTabBarBadge()
-    syncBadgeFromStore()
   }
 
   function disconnect() {
@@ -69,7 +56,6 @@ export function createMessagingServices(messaging: Messaging) {
     im.resetState()
     messaging.reminder.resetState()
     messaging.supportQueue.resetQueue()
-    syncBadgeFromStore()
   }
 
   return {
@@ -89,9 +75,8 @@ export function createMessagingServices(messaging: Messaging) {
     },
 
     relayEvents() {
-      bus.on('im:newMessage', handleUnreadChange)
-      bus.on('im:reconnected', () => getToken() && void fetchUnreadCount())
-      bus.on('im:readReceipt', handleUnreadChange)
+      watch(() => useRootGetters().unreadCount, syncBadgeFromStore)
+      bus.on('im:reconnected', () => getToken() && void im.refreshUnreadCount())
       bus.on('supportQueue:page-visibility', supportQueue.handlePageVisibility)
       bus.on('supportQueue:force-refresh', supportQueue.handleForceRefresh)
       bus.on('ws_send', (frame) => websocket.send(frame))
@@ -100,7 +85,7 @@ export function createMessagingServices(messaging: Messaging) {
     start({ reconnect = false } = {}) {
       if (isAppVisible() && useRootGetters().userId) {
         im.initWebSocket(reconnect && !websocket.isConnected ? { forceReconnect: true } : undefined)
-        void fetchUnreadCount()
+        void im.refreshUnreadCount()
         void supportQueue.fetchCount({ enableSound: false })
       }
       void reminders.start()
@@ -111,8 +96,6 @@ export function createMessagingServices(messaging: Messaging) {
     pause() {
       stopPolls()
       if (!getToken()) return
-      // Chats that were read since the last poll are still counted on the app's icon, and the polls have stopped.
-      syncBadgeFromStore()
       disconnectAt = Date.now() + DISCONNECT_DELAY_MS
       disconnectTimer = setTimeout(disconnect, DISCONNECT_DELAY_MS)
     },

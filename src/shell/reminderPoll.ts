@@ -4,7 +4,6 @@ import { isAppVisible } from '@/platform/system'
 import { useRootGetters } from '@/store'
 import { hasPermissionRule } from '@/utils/permission'
 import { quietly } from '@/utils/request'
-import { syncBadgeFromStore } from './deviceServices'
 import type { ReminderFetchResult } from '@/store/modules/reminder'
 import type { Messaging } from './messaging'
 
@@ -26,7 +25,6 @@ export function createReminderPoll({ reminder, reminderGlobalBanner }: Messaging
 
   async function fetchAndCheckReminders() {
     const result = await reminder.fetchReminders(quietly)
-    syncBadgeFromStore()
     handleReminderBanner(result)
     console.log('[App] unread reminders:', result.shouldPlaySound ? result.newOrderIds : 'none')
   }

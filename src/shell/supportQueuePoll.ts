@@ -4,7 +4,6 @@ import { useUserStore } from '@/store'
 import { getToken } from '@/utils/auth'
 import { hasPermissionRule } from '@/utils/permission'
 import { quietly } from '@/utils/request'
-import { syncBadgeFromStore } from './deviceServices'
 import type { Messaging } from './messaging'
 
 const PERIOD_MS = 15_000
@@ -21,7 +20,6 @@ export function createSupportQueuePoll(messaging: Messaging) {
 
   async function fetchCount({ enableSound }: { enableSound: boolean }) {
     const { shouldPlaySound, unreadCount } = await supportQueue.fetchQueue({ enableSound }, quietly)
-    syncBadgeFromStore()
     if (shouldPlaySound) messaging.notifySupportQueue(unreadCount)
   }
 
@@ -31,7 +29,6 @@ export function createSupportQueuePoll(messaging: Messaging) {
     stop()
     if (!canViewSupportQueue()) {
       supportQueue.resetQueue()
-      syncBadgeFromStore()
     } else if (isAppVisible()) {
       const tick = () => void fetchCount({ enableSound: true })
       tick()
