@@ -31,6 +31,17 @@ it('asks for a sound when somebody new waits, not when the queue stays or shrink
   expect(sounds).toEqual([true, false, true, false, true, false])
 })
 
+it('leaves a claimed customer out when an older answer comes last', async () => {
+  await poll(waiting(1, 2))
+  const { reply, release } = heldReply()
+  const calls = fakeServer(() => (calls.length > 1 ? waiting(2) : reply))
+  const late = queue.fetchQueue({ enableSound: true })
+  await queue.fetchQueue()
+  release(waiting(1, 2))
+  expect((await late).shouldPlaySound).toBe(false)
+  expect(queue.items).toMatchObject([{ conversationId: 2 }])
+})
+
 it('keeps its items through a failure, but stops asking after a refusal', async () => {
   await poll({ code: 0, data: [{ conversationName: '王五 （客服：李四）' }, {}] })
   const { items } = await poll({ code: 500, msg: '系统异常' })

@@ -13,6 +13,10 @@ import { attempt } from '@/utils/attempt'
 import { errorText, isRefusal, type CallOptions } from '@/utils/request'
 import { useUserStore } from './user'
 
+/** Several places ask, and their answers may cross. */
+let asked = 0
+let answered = 0
+
 /** The customers who wait for a member of staff to claim their conversation. */
 export const useSupportQueueStore = defineStore('supportQueue', {
   state: () => ({
@@ -66,7 +70,11 @@ export const useSupportQueueStore = defineStore('supportQueue', {
       if (!maySee) this.RESET_STATE()
       if (!maySee || !this.enabled) return result()
 
+      const turn = ++asked
       const reply = await attempt(getSupportQueue(limit || 20, options))
+      // It would bring back whoever was claimed since.
+      if (turn < answered) return result()
+      answered = turn
       if (reply.ok) {
         const isNews = this.applyQueue(reply.value.rows.filter(isRecord).map(toSupportQueueItem))
         return result(isNews && enableSound)
