@@ -45,6 +45,9 @@ class SocketClient extends Connection {
     return this.transmit(frame)
   }
 
+  // The next six are part of a fixed interface, and nothing calls them: send through the `im` store, which also puts the
+  // message on screen.
+
   sendText = (conversationId: Id, content: string) => this.send({ type: 'text', conversationId, content })
 
   sendImage = (conversationId: Id, content: string) => this.send({ type: 'image', conversationId, content })
