@@ -111,6 +111,36 @@ test('what was seen in a chat is read in the list, however short the chat and qu
   await app.expectNoToast()
 })
 
+test('what is read and answered on one device is read on the other', async ({
+  app,
+  secondApp,
+  office,
+  page,
+}) => {
+  await page.addInitScript(() => {
+    navigator.setAppBadge = async (count) => void (document.documentElement.dataset.badge = String(count))
+  })
+  await Promise.all([
+    app.openAs('driver2', CONVERSATION_LIST),
+    openChat(secondApp, 'driver2', chats.dispatch),
+  ])
+  await office.chat.expectSockets('driver2', 2)
+  await app.finishLaunch()
+  const extraData = JSON.stringify({ mentions: [{ userId: demoAccounts.driver2.id }] })
+  await office.chat.send('manager', chats.dispatch, '请回电', { extraData })
+  const row = chatRows(app, DISPATCH)
+  await expect(row).toContainText('[@我] 请回电')
+  await expectBadge(app, WAITING + 1)
+
+  await expect(bubble(secondApp)).toHaveText('请回电')
+  await sendText(secondApp, '马上')
+  await expect(row).toContainText('马上')
+  await expect(unreadOf(row)).toHaveCount(0)
+  await expect(row).not.toContainText('@我')
+  await expectBadge(app, WAITING)
+  await expect(page.locator('html')).toHaveAttribute('data-badge', `${WAITING}`)
+})
+
 test('messages count as read once they have loaded, not before', async ({ app, secondApp, office }) => {
   const [group = 0] = await office.chat.seedGroups(['driver3', 'manager'])
   await openChat(secondApp, 'manager', group)
@@ -365,6 +395,15 @@ test('a customer whose claim lost its reply is found in the list', async ({ app 
   await app.expectToast(/./)
   await expect(waitingCustomers(app)).toHaveCount(2)
   mend()
+  await button(app, '刷新').click()
+  await expect(waitingCustomers(app)).toHaveCount(1)
+  await expect(chatRows(app, '카시트')).toBeVisible()
+})
+
+test('a customer claimed on one device is listed on the other', async ({ app, secondApp }) => {
+  await Promise.all([app.openAs('driver', CONVERSATION_LIST), secondApp.openAs('driver', CONVERSATION_LIST)])
+  await button(waitingCustomers(secondApp).filter({ hasText: '카시트' }), '接入').click()
+  await secondApp.expectToast('接入成功')
   await button(app, '刷新').click()
   await expect(waitingCustomers(app)).toHaveCount(1)
   await expect(chatRows(app, '카시트')).toBeVisible()

@@ -112,13 +112,26 @@ export function isCounted(message: ImMessage, counted: CountedUpTo | undefined, 
   return last ? isIdAtMost(message.id, last.id) : (message.sendTimeMs ?? Infinity) <= counted.timeMs
 }
 
+const countFields = (row: ImConversationRow) => ({
+  ...unreadFields(rowUnreadCount(row)),
+  countedUpTo: countedUpTo(row),
+  hasPendingMention: Boolean(row.hasPendingMention),
+  pendingMentionCount: numberOf(row.pendingMentionCount),
+  latestMentionMessageId: idOf(row.latestMentionMessageId),
+  earliestPendingMentionMessageId: idOf(row.earliestPendingMentionMessageId),
+})
+
+export const hasSameCounts = (one: ImConversation, other: ImConversation) =>
+  one.unread === other.unread &&
+  one.pendingMentionCount === other.pendingMentionCount &&
+  one.hasPendingMention === other.hasPendingMention
+
 /** Takes over what a newer row of the server counts. Gives back the very conversation when that is the same. */
 export function withCountsOf(row: ImConversationRow, known: ImConversation): ImConversation {
-  const [unread, counted, before] = [rowUnreadCount(row), countedUpTo(row), known.countedUpTo]
-  const isSame = counted.timeMs === before.timeMs && counted.content === before.content
-  return isSame && unread === known.unread
-    ? known
-    : { ...known, ...unreadFields(unread), countedUpTo: counted }
+  const counted = { ...known, ...countFields(row) }
+  const [{ timeMs, content }, before] = [counted.countedUpTo, known.countedUpTo]
+  const isSame = timeMs === before.timeMs && content === before.content && hasSameCounts(counted, known)
+  return isSame ? known : counted
 }
 
 function lastMessageTypeOf(row: ImConversationRow): string {
@@ -152,8 +165,7 @@ export function mapConversationRow(row: unknown, now: number): ImConversation | 
     lastMessageRecalled: row.lastMessageRecalled === 1,
     lastMessageTime: lastTime.value || null,
     lastMessageTimeMs: lastTime.timestamp,
-    ...unreadFields(numberOf(row.unreadCount)),
-    countedUpTo: countedUpTo(row),
+    ...countFields(row),
     orderId: textOf(row.orderId),
     orderInfo: isRecord(row.orderInfo) ? row.orderInfo : null,
     customerTag: isBlank(row.customerTag) ? null : numberOf(row.customerTag),
@@ -163,10 +175,6 @@ export function mapConversationRow(row: unknown, now: number): ImConversation | 
     isFolded: row.isFolded === 1,
     isMarked: row.isMarked === 1,
     isPinned: row.isPinned === 1,
-    hasPendingMention: Boolean(row.hasPendingMention),
-    pendingMentionCount: numberOf(row.pendingMentionCount),
-    latestMentionMessageId: idOf(row.latestMentionMessageId),
-    earliestPendingMentionMessageId: idOf(row.earliestPendingMentionMessageId),
   }
 }
 

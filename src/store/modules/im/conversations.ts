@@ -2,6 +2,7 @@ import { computed, ref, shallowRef } from 'vue'
 import {
   conversationIdText,
   countedUpTo,
+  hasSameCounts,
   isMutedOrFolded,
   unreadFields,
   withCountsOf,
@@ -28,8 +29,8 @@ export function createConversations() {
   /** Without muted and folded conversations. */
   const unreadCount = ref(0)
   /**
-   * Counts the changes that the app itself has made to the total. A sum that was asked of the server before such a
-   * change lacks it, and has to be asked for again.
+   * Counts what the app itself has counted or read. A sum that was asked of the server before such a change lacks it,
+   * and has to be asked for again.
    */
   let unreadMoves = 0
   /** What the total's last sum counted, by conversation. */
@@ -47,6 +48,7 @@ export function createConversations() {
     const target = findConversation(id)
     if (!target) return
     const patched = { ...target, ...withBothUnreadFields(fields) }
+    if (!hasSameCounts(patched, target)) unreadMoves++
     conversations.value = conversations.value.map((known) => (known === target ? patched : known))
   }
 

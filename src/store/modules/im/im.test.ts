@@ -107,7 +107,8 @@ describe('receiving', () => {
     ['unread', 1],
     ['read elsewhere', 0],
   ])('takes the text of a message that a recount found %s before it arrived', async (_, unreadCount) => {
-    const counted = { lastMessageTimeMs: row(1).sendTimeMs, lastMessageContent: 'text 1', unreadCount }
+    const last = { lastMessageTimeMs: row(1).sendTimeMs, lastMessageContent: 'text 1' }
+    const counted = { ...last, unreadCount, pendingMentionCount: unreadCount }
     fakeServer(() => ({ code: 0, data: { list: [{ conversationId: PLAIN, ...counted }] } }))
     await phone.im.refreshUnreadCount()
     push(incoming(PLAIN, 1, { extraData: JSON.stringify({ mentions: [{ userId: `${MY_ID}` }] }) }))
@@ -300,14 +301,26 @@ describe('asking the server', () => {
     expect(phone.im.unreadCount).toBe(1)
   })
 
-  it('keeps a message that arrived while the server was summing up', async () => {
-    const { reply, release } = heldReply()
-    const calls = fakeServer(() => (calls.length > 1 ? { code: 0, data: { list: [{ unread: 1 }] } } : reply))
-    const recount = phone.im.refreshUnreadCount()
-    push(incoming(PLAIN, 1))
-    release({ code: 0, data: { list: [{ unread: 0 }] } })
-    expect([await recount, phone.im.unreadCount]).toEqual([1, 1])
-  })
+  it.each([PLAIN, MUTED])(
+    'keeps a message that arrived in chat %i while the server was summing up',
+    async (conversationId) => {
+      const { reply, release } = heldReply()
+      const isMuted = Number(conversationId === MUTED)
+      const list = (unreadCount: number) => ({
+        code: 0,
+        data: { list: [{ conversationId, unreadCount, isMuted }] },
+      })
+      const calls = fakeServer(() => (calls.length > 1 ? list(1) : reply))
+      const recount = phone.im.refreshUnreadCount()
+      push(incoming(conversationId, 1))
+      release(list(0))
+      await recount
+      expect([phone.im.findConversation(conversationId)?.unread, phone.im.unreadCount]).toEqual([
+        1,
+        1 - isMuted,
+      ])
+    },
+  )
 
   it('counts the chat on screen as it was read here, not as the server still has it', async () => {
     phone.im.SET_CURRENT_CONVERSATION(PLAIN)

@@ -20,7 +20,8 @@ export const useImStore = defineStore('im', () => {
   const { showWaiting, ...catchingUp } = createCatchUp(state, seams, unsentFiles)
   const { connectNow, ...connection } = createConnection(dispatch, showWaiting)
   const { handleSendAck, handleSendError, ...sending } = createSending(state, connectNow, unsentFiles)
-  const { handleLocationShare, ...receiving } = createReceiving(state)
+  const { recountSoon, ...unread } = createUnread(state)
+  const { handleLocationShare, ...receiving } = createReceiving(state, recountSoon)
   const receipts = createReceipts(state)
 
   const frameHandlers = new Map<string, (frame: ImFrame) => Promise<void> | void>([
@@ -61,7 +62,7 @@ export const useImStore = defineStore('im', () => {
     ...receiving,
     ...receipts,
     ...sending,
-    ...createUnread(state),
+    ...unread,
     ...createHistory(state, seams),
     ...catchingUp,
     resetState,

@@ -30,7 +30,7 @@ interface Entry extends Record<string, unknown> {
 }
 
 /** Turns what others send into stored messages, previews and unread counts. */
-export function createReceiving(state: ImState) {
+export function createReceiving(state: ImState, recountSoon: () => unknown) {
   const fetches = new Map<string, Promise<ImConversation | null>>()
 
   async function fetchConversation(conversationId: Id) {
@@ -67,10 +67,9 @@ export function createReceiving(state: ImState) {
     // A recount takes over the row's count, but not its last message. An own one may be heard of late.
     if ((isInRow || isOwn) && (message.sendTimeMs ?? Infinity) <= (conversation.lastMessageTimeMs ?? 0))
       return
-    const isReadElsewhere = isInRow && conversation.unread === 0
     state.patchConversation(conversationId, {
       ...lastMessageFields(message, Date.now()),
-      ...(!isOwn && !isReadElsewhere && pendingMentionFields(conversation, message, useUserStore().userId)),
+      ...(!isOwn && !isInRow && pendingMentionFields(conversation, message, useUserStore().userId)),
       unread: conversation.unread + Number(isUnread && !isInRow),
     })
   }
@@ -88,7 +87,10 @@ export function createReceiving(state: ImState) {
       return noteArrival(conversationId, message, { isOwn })
     }
 
-    if (!state.findConversation(conversationId)) {
+    const known = state.findConversation(conversationId)
+    // One written on another device, where the user has also read what came before it.
+    if (isOwn && known?.unread !== 0) recountSoon()
+    if (!known) {
       const isSameSession = noteSession()
       await ensureConversationExists({ conversationId })
       if (!isSameSession()) return

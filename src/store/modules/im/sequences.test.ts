@@ -20,7 +20,10 @@ async function startWorld(random: () => number) {
   /** Each lets the reply to a read of the history go. */
   const slowReplies: (() => void)[] = []
   let isCalm = true
+  let isRecounting = false
   fakeServer(async (call) => {
+    // The app recounts by itself a second after a message from another device, which no step here can wait for.
+    if (call.line.includes('/conversations?') && !isRecounting) return { code: 500 }
     const reply = server.answer(call)
     if (isCalm || !call.line.includes('/messages')) return reply
     if (random() < 0.4) await new Promise<void>((resolve) => slowReplies.push(resolve))
@@ -138,7 +141,9 @@ async function startWorld(random: () => number) {
       await settle()
     },
     async recount() {
+      isRecounting = true
       await phone.im.refreshUnreadCount()
+      isRecounting = false
       counted = new Set(server.rows)
     },
   }

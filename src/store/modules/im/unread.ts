@@ -1,3 +1,4 @@
+import { useDebounceFn } from '@vueuse/core'
 import { batchMarkAsRead, getConversationList } from '@/api/im/conversations'
 import {
   conversationIdText,
@@ -6,7 +7,7 @@ import {
   type ImConversationRow,
 } from '@/domain/im/conversation'
 import { isRecord, sumOf, toNumber, type Id } from '@/domain/values'
-import { noteSession } from '@/utils/auth'
+import { getToken, noteSession } from '@/utils/auth'
 import { errorText, quietly, type CallOptions } from '@/utils/request'
 import { websocket } from '@/utils/websocket'
 import type { ImState } from './state'
@@ -30,6 +31,8 @@ async function fetchAllRows(paging: Paging = {}, options?: CallOptions): Promise
   return [...all.values()]
 }
 
+/** Lets the server hear first what was read on the device that has just sent a message. */
+const RECOUNT_DELAY_MS = 1000
 /** A sum is asked for again while messages come in, but not for ever. */
 const MAX_SUMS = 3
 
@@ -84,6 +87,8 @@ export function createUnread(state: ImState) {
     }
   }
 
+  const recountSoon = useDebounceFn(() => getToken() && refreshUnreadCount(), RECOUNT_DELAY_MS)
+
   /** Marks every conversation read, muted ones too, and answers how many had anything unread. */
   async function clearUnreadConversations(paging?: Paging): Promise<number> {
     const isSameSession = noteSession()
@@ -115,6 +120,7 @@ export function createUnread(state: ImState) {
   }
 
   return {
+    recountSoon,
     updateTabBarBadge,
     setUnreadCount,
     refreshUnreadCount,

@@ -25,6 +25,7 @@ function openClaimed({ conversationId: id, conversationName, orderId }: SupportQ
 }
 
 export function useSupportQueue(refreshConversations: () => Promise<void>) {
+  const im = useImStore()
   const queue = useSupportQueueStore()
   /** An administrator's role alone shows the queue, but opens it no more than a server that has refused it. */
   const isOpen = computed(() => queue.enabled && maySeeSupportQueue(useUserStore()))
@@ -32,8 +33,6 @@ export function useSupportQueue(refreshConversations: () => Promise<void>) {
   const latest = useLatest()
   const loading = ref(false)
   const claimingId = ref<Id>()
-  /** Claims that failed. One may have gone through all the same: its customer moves from the queue to the list. */
-  const doubtful = new Set<Id>()
 
   async function loadSupportQueue({ showError = false } = {}) {
     if (!isOpen.value) return
@@ -55,7 +54,6 @@ export function useSupportQueue(refreshConversations: () => Promise<void>) {
     const claimed = await attempt(claimSupportConversation(item.conversationId))
     if (!claimed.ok) {
       tellFailure(claimed, tr('接入失败'))
-      doubtful.add(item.conversationId)
       return void loadSupportQueue()
     }
     await queue.fetchQueue({ enableSound: false })
@@ -72,12 +70,19 @@ export function useSupportQueue(refreshConversations: () => Promise<void>) {
     await claim(item).finally(() => (claimingId.value = undefined))
   }
 
+  /** Who has left the queue may be this user's: claimed on another device, or by a claim whose answer was lost. */
+  async function listClaimed(gone: SupportQueueItem[]) {
+    const own = await Promise.all(gone.map(im.ensureConversationExists))
+    if (own.some(Boolean)) await refreshConversations()
+  }
+
   watch(
     () => queue.items,
-    (items) => {
-      const gone = [...doubtful].filter((id) => !items.some((one) => isSameId(one.conversationId, id)))
-      for (const id of gone) doubtful.delete(id)
-      if (gone.length > 0) void refreshConversations()
+    (items, before) => {
+      const known = [claimingId.value, ...items.map(({ conversationId }) => conversationId)]
+      const gone = before.filter((item) => !known.some((id) => isSameId(id, item.conversationId)))
+      // A queue that was refused or reset is empty too.
+      if (queue.initialized && isOpen.value) void listClaimed(gone)
     },
   )
   useReloads(loadSupportQueue)
