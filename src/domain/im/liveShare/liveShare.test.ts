@@ -1,6 +1,5 @@
 import { expect, it } from 'vitest'
 import { avatarAddress, formatDuration, markerPayloads, roughViewOf } from './drawing'
-import { createRepeatFilter } from './frames'
 import { applyShareFrame, senderAsIntroduced, senderWithPosition } from './participants'
 
 const at = (latitude: number, longitude: number) => ({ latitude, longitude })
@@ -46,14 +45,6 @@ it.each([
     applyShareFrame({ ...room, readSender }, frame(kind, fields)),
   )
   expect({ dots, avatars }).toMatchObject({ dots: asDots, avatars: asAvatars })
-})
-
-it('drops a frame that is repeated within 800 ms', () => {
-  const isNew = createRepeatFilter()
-  const update = frame('update', at(1, 2))
-  expect([0, 1, 799, 900].map((time) => isNew(update, time))).toEqual([true, false, false, true])
-  expect(isNew({ type: 'message' }, 901)).toBe(false)
-  expect(isNew({ ...update, latitude: 3 }, 902)).toBe(true)
 })
 
 it('letters and colours the dots, going round the palette', () => {

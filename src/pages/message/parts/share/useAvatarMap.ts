@@ -1,5 +1,4 @@
 import { watchEffect } from 'vue'
-import { useAppEvent } from '@/composables/useAppEvent'
 import { useWebMap } from '@/composables/useWebMap'
 import type { Point } from '@/domain/geo/location'
 import { DEFAULT_CENTER, hasCoordinates } from '@/domain/geo/place'
@@ -44,7 +43,6 @@ export function useAvatarMap() {
       if (type !== 'location_share_update') fitAllPoints()
     },
   })
-  useAppEvent('location_share', share.handleLocationShareEvent)
 
   const iconOf = useMarkerIcons(() => [avatar, ...share.participants.map((one) => one.avatar)])
   const allMarkers = () => [

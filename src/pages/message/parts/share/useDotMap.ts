@@ -1,15 +1,11 @@
-import { onScopeDispose, watchEffect } from 'vue'
-import { useAppEvent } from '@/composables/useAppEvent'
+import { watchEffect } from 'vue'
 import { useWebMap } from '@/composables/useWebMap'
 import type { Point } from '@/domain/geo/location'
 import { DEFAULT_CENTER } from '@/domain/geo/place'
-import type { ImFrame } from '@/domain/im/frames'
 import { markerPayloads } from '@/domain/im/liveShare/drawing'
-import { createRepeatFilter } from '@/domain/im/liveShare/frames'
 import { pointOf, senderWithPosition } from '@/domain/im/liveShare/participants'
 import { tr } from '@/locales'
 import { usePage } from '@/platform/pages'
-import { websocket } from '@/utils/websocket'
 import { useLocationShare } from './useLocationShare'
 
 const CLOSE_ZOOM = 16
@@ -65,15 +61,6 @@ export function useDotMap() {
     userDragged = false
     focusOn(share.myLocation)
   }
-
-  const isNew = createRepeatFilter()
-  function receiveLocationShareEvent(frame: ImFrame) {
-    if (isNew(frame, Date.now())) share.handleLocationShareEvent(frame)
-  }
-  useAppEvent('location_share', receiveLocationShareEvent)
-  useAppEvent('websocket:message', receiveLocationShareEvent)
-  websocket.onPersistentMessage(receiveLocationShareEvent)
-  onScopeDispose(() => websocket.offPersistentMessage(receiveLocationShareEvent))
 
   return { share, mapElement, mapError: loadError, reCenter }
 }

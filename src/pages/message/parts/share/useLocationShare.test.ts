@@ -166,7 +166,7 @@ it.each([
   const { share, im } = await openShare()
   const start = { type: 'location_share_start', conversationId, fromUserId: 7, messageId: 1, ...HERE }
   im.SET_MESSAGES({ conversationId: 3, messages: [buildShareCard(start, 'other', 0) ?? []].flat() })
-  share.handleLocationShareEvent(start)
+  bus.emit('location_share', start)
   share.endShare()
   expect(im.getConversationMessages(3)).toMatchObject([{ text }])
 })

@@ -2,7 +2,6 @@ import { computed, onMounted, reactive, ref, shallowRef } from 'vue'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { toPoint, type Point } from '@/domain/geo/location'
 import type { ImFrame } from '@/domain/im/frames'
-import type { LocationShareFrame } from '@/domain/im/liveShare/frames'
 import { applyShareFrame, type Participant, type SenderRule } from '@/domain/im/liveShare/participants'
 import { numberOf, textOf } from '@/domain/im/wire'
 import { bus } from '@/platform/bus'
@@ -34,6 +33,9 @@ interface ShareView {
   onParticipants(frame: ImFrame): void
 }
 
+type ShareFrame =
+  ({ type: 'location_share_start' | 'location_share_update' } & Point) | { type: 'location_share_end' }
+
 /** The user's live share with the route's conversation: it starts with the page and runs once. */
 export function useLocationShare(view: ShareView) {
   const { query, isVisible } = usePage()
@@ -49,7 +51,7 @@ export function useLocationShare(view: ShareView) {
   const sharingSeconds = ref(0)
   const intervals: ReturnType<typeof setInterval>[] = []
 
-  const send = (frame: LocationShareFrame) => bus.emit('ws_send', { ...frame, conversationId })
+  const send = (frame: ShareFrame) => bus.emit('ws_send', { ...frame, conversationId })
   const sendStart = (point: Point) => send({ type: 'location_share_start', ...point })
 
   async function startSharing() {
@@ -115,6 +117,7 @@ export function useLocationShare(view: ShareView) {
     void leavePage()
   }
 
+  useAppEvent('location_share', handleLocationShareEvent)
   // With its socket the server has lost the share, and the start may never have arrived.
   useAppEvent('websocket:connected', () => {
     if (isSharing.value && myLocation.value) sendStart(myLocation.value)
@@ -130,7 +133,6 @@ export function useLocationShare(view: ShareView) {
     participants,
     participantCount: computed(() => Number(isSharing.value) + participants.value.length),
     sharingSeconds,
-    handleLocationShareEvent,
     endShare,
   })
 }
