@@ -112,19 +112,22 @@ export function isCounted(message: ImMessage, counted: CountedUpTo | undefined, 
   return last ? isIdAtMost(message.id, last.id) : (message.sendTimeMs ?? Infinity) <= counted.timeMs
 }
 
+/** What there is to count in a conversation, and whether the total counts it. */
 const countFields = (row: ImConversationRow) => ({
   ...unreadFields(rowUnreadCount(row)),
   countedUpTo: countedUpTo(row),
+  isMuted: row.isMuted === 1,
+  isFolded: row.isFolded === 1,
   hasPendingMention: Boolean(row.hasPendingMention),
   pendingMentionCount: numberOf(row.pendingMentionCount),
   latestMentionMessageId: idOf(row.latestMentionMessageId),
   earliestPendingMentionMessageId: idOf(row.earliestPendingMentionMessageId),
 })
 
+const COUNTS = ['unread', 'isMuted', 'isFolded', 'hasPendingMention', 'pendingMentionCount'] as const
+
 export const hasSameCounts = (one: ImConversation, other: ImConversation) =>
-  one.unread === other.unread &&
-  one.pendingMentionCount === other.pendingMentionCount &&
-  one.hasPendingMention === other.hasPendingMention
+  COUNTS.every((field) => one[field] === other[field])
 
 /** Takes over what a newer row of the server counts. Gives back the very conversation when that is the same. */
 export function withCountsOf(row: ImConversationRow, known: ImConversation): ImConversation {
@@ -171,8 +174,6 @@ export function mapConversationRow(row: unknown, now: number): ImConversation | 
     customerTag: isBlank(row.customerTag) ? null : numberOf(row.customerTag),
     customerTagName: textOf(row.customerTagName),
     customerTagCode: textOf(row.customerTagCode),
-    isMuted: row.isMuted === 1,
-    isFolded: row.isFolded === 1,
     isMarked: row.isMarked === 1,
     isPinned: row.isPinned === 1,
   }
