@@ -3,6 +3,10 @@ import type { ConversationSettings } from '@/domain/im/list/settings'
 import type { ImMessage } from '@/domain/im/message'
 import type { Id } from '@/domain/values'
 
+/**
+ * Part of a fixed interface. Screens derive from the store, so nothing hears `im:sendAck`, `im:readReceipt`, `im:recall`
+ * or `im:mention-read` today.
+ */
 export interface ImEvents {
   /** Once for each received message, after the store has taken it. */
   'im:newMessage': { conversationId: Id; message: ImMessage }

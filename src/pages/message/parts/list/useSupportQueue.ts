@@ -17,8 +17,6 @@ import { guard } from '@/utils/permission'
 import { goChat } from './rowActions'
 import { useReloads } from './useReloads'
 
-const LIMIT = 20
-
 function openClaimed({ conversationId: id, conversationName, orderId }: SupportQueueItem) {
   const name = conversationName || tr('客服会话')
   goChat(useImStore().findConversation(id) ?? { id, type: 'direct', name, members: [], orderId })
@@ -38,7 +36,7 @@ export function useSupportQueue(refreshConversations: () => Promise<void>) {
     if (!isOpen.value) return
     const isCurrent = latest.take()
     loading.value = true
-    const { error } = await queue.fetchQueue({ enableSound: false, limit: LIMIT })
+    const { error } = await queue.fetchQueue()
     if (!isCurrent()) return
     loading.value = false
     if (error && showError && isOpen.value) showToast(tr('加载待接入会话失败'))
@@ -56,7 +54,7 @@ export function useSupportQueue(refreshConversations: () => Promise<void>) {
       tellFailure(claimed, tr('接入失败'))
       return void loadSupportQueue()
     }
-    await queue.fetchQueue({ enableSound: false })
+    await queue.fetchQueue()
     await refreshConversations()
     await loadSupportQueue()
     // If the user has left the list meanwhile, the conversation waits for them there.
