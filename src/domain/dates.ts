@@ -1,6 +1,6 @@
 import { tr } from '@/locales'
 
-export type DateInput = Date | string | number
+export type DateInput = Date | string | number | null | undefined
 
 export const MINUTE_MS = 60_000
 export const HOUR_MS = 60 * MINUTE_MS
@@ -10,15 +10,32 @@ const LOCAL_DATE_TEXT = /^(\d{4})[-/](\d\d?)[-/](\d\d?)(?:[ T](\d\d?):(\d\d?)(?:
 
 export const padTwo = (part: number) => String(part).padStart(2, '0')
 
+/** What "YYYY-MM-DD[ HH:mm[:ss]]" names, in the order in which `Date` takes it. */
+function partsOf(value: DateInput) {
+  const parts = typeof value === 'string' && LOCAL_DATE_TEXT.exec(value.trim())
+  if (!parts) return
+  const [year = 0, month = 0, ...rest] = parts.slice(1).map((part) => Number(part ?? 0))
+  return [year, month - 1, ...rest] as const
+}
+
 /**
  * Reads "YYYY-MM-DD[ HH:mm[:ss]]" as local time: `new Date` takes a bare day as UTC, and older iOS web
  * views refuse the blank. Anything unreadable, a missing value included, gives an invalid date.
  */
-export function parseDate(value: DateInput | null | undefined): Date {
-  const parts = typeof value === 'string' && LOCAL_DATE_TEXT.exec(value.trim())
-  if (!parts) return new Date(value ?? NaN)
-  const [year, month, day, hours = 0, minutes = 0, seconds = 0] = parts.slice(1)
-  return new Date(Number(year), Number(month) - 1, Number(day), +hours, +minutes, +seconds)
+export function parseDate(value: DateInput): Date {
+  const parts = partsOf(value)
+  return parts ? new Date(...parts) : new Date(value ?? NaN)
+}
+
+/**
+ * A time as it is written, in milliseconds, for counting and comparing. It knows no zone, so each day has its
+ * 24 hours, also where the clocks change.
+ */
+export function clockMs(value: DateInput): number {
+  const parts = partsOf(value)
+  if (parts) return Date.UTC(...parts)
+  const date = parseDate(value)
+  return date.getTime() - date.getTimezoneOffset() * MINUTE_MS
 }
 
 export const isValidDate = (date: Date) => !Number.isNaN(date.getTime())
@@ -33,14 +50,20 @@ export function formatDate(date: Date, withTime = false): string {
 export const weekdayName = (date: Date) =>
   [tr('周日'), tr('周一'), tr('周二'), tr('周三'), tr('周四'), tr('周五'), tr('周六')][date.getDay()] ?? ''
 
-const spanMs = (start: DateInput, end: DateInput) => parseDate(end).getTime() - parseDate(start).getTime()
+/** The same time of day on an earlier date. */
+export function daysBefore(now: Date, days: number) {
+  const date = new Date(now)
+  date.setDate(date.getDate() - days)
+  return date
+}
 
 /** Every started 24 hours count as a day. */
-export const differenceInDays = (start: DateInput, end: DateInput) => Math.ceil(spanMs(start, end) / DAY_MS)
+export const differenceInDays = (start: DateInput, end: DateInput) =>
+  Math.ceil((clockMs(end) - clockMs(start)) / DAY_MS)
 
 /** `days` counts started days; `hours` and `minutes` are what is left after the whole ones. @public */
 export function getTimeDiffDetail(start: DateInput, end: DateInput) {
-  const span = spanMs(start, end)
+  const span = clockMs(end) - clockMs(start)
   const totalMinutes = Math.round(span / MINUTE_MS)
   return {
     total_hours: Number((span / HOUR_MS).toFixed(2)),

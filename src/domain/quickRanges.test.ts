@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { quickRange } from './quickRanges'
 
 const thursday = '2024-05-02'
@@ -20,6 +20,14 @@ it.each([
   ['oneMonth', '2024-03-31', '2024-02-29', '2024-03-31'],
 ])('%s on %s runs from "%s" to "%s"', (value, today, start, end) => {
   expect(quickRange(value, new Date(`${today}T23:30:00`))).toEqual({ start, end })
+})
+
+it.each([
+  ['2026-03-07T23:30:00', '2026-03-14'],
+  ['2026-10-31T00:30:00', '2026-11-07'],
+])('the seven days from %s on end on %s where the clocks change meanwhile', (now, end) => {
+  vi.stubEnv('TZ', 'America/New_York')
+  expect(quickRange('7', new Date(now))?.end).toBe(end)
 })
 
 it('knows no other range', () => {

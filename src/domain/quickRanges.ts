@@ -17,7 +17,7 @@ export const pastQuickOptions = (): QuickOption[] => [
 ]
 
 const mondayOf = (day: Dayjs) => day.subtract((day.day() + 6) % 7, 'day')
-const nextDays = (days: number) => (now: Dayjs) => [now, now.add(days * 24, 'hour')]
+const nextDays = (days: number) => (now: Dayjs) => [now, now.add(days, 'day')]
 
 const ranges: Record<string, (now: Dayjs) => Dayjs[]> = {
   all: () => [],

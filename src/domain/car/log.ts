@@ -1,4 +1,4 @@
-import { padTwo } from '@/domain/dates'
+import { clockMs, padTwo } from '@/domain/dates'
 import { isBlank, isEmpty, parseJson, toNumber, toRecord, toText } from '@/domain/values'
 import { tr } from '@/locales'
 import { getCarLogDisplayFields, type CarSnapshot } from './logFields'
@@ -13,7 +13,6 @@ export interface CarLog extends Omit<CarLogEntry, 'operParam' | 'oldParam'> {
 
 type Timed = Pick<CarLogEntry, 'id' | 'operTime' | 'createTime'>
 
-const TIME_TEXT = /^(\d{4})-(\d\d?)-(\d\d?)(?:\s+(\d\d?):(\d\d?):(\d\d?))?/
 const displayFields = getCarLogDisplayFields()
 
 /** Some entries were stored with their quotes escaped once too often. */
@@ -43,14 +42,8 @@ export function formatDateTime(time: LogTime | undefined): string {
   return `${time[0]}-${two(1)}-${two(2)} ${two(3)}:${two(4)}:${two(5)}`
 }
 
-const timeParts = (time: LogTime | undefined) =>
-  Array.isArray(time) ? time : TIME_TEXT.exec(formatDateTime(time))?.slice(1)
-
 /** In milliseconds; an entry without a time sorts by its id, and so after all others. */
-function getLogTimeValue(entry: Timed): number {
-  const [year, month = 0, ...rest] = timeParts(logTimeOf(entry))?.map(toNumber) ?? []
-  return year === undefined ? toNumber(entry.id) : new Date(year, month - 1, ...rest).getTime()
-}
+const getLogTimeValue = (entry: Timed) => clockMs(formatDateTime(logTimeOf(entry))) || toNumber(entry.id)
 
 function readEntry(entry: CarLogEntry): CarLog {
   const operParam = parseCarLogJson(entry.operParam)

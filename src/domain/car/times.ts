@@ -1,4 +1,4 @@
-import { isValidDate, MINUTE_MS, parseDate } from '@/domain/dates'
+import { clockMs, MINUTE_MS } from '@/domain/dates'
 import { dayUnit } from '@/domain/format'
 import { toText } from '@/domain/values'
 import { spaced, tr } from '@/locales'
@@ -17,10 +17,9 @@ function spell(spans: Span[]): string {
 
 /** The time that has passed since `time`. */
 export function formatTimeDifference(time: string | null | undefined, now: Date): string {
-  const since = parseDate(time)
-  if (!isValidDate(since)) return tr('时间格式错误')
-  if (since > now) return tr('未来时间')
-  const minutes = Math.floor((now.getTime() - since.getTime()) / MINUTE_MS)
+  const minutes = Math.floor((clockMs(now) - clockMs(time)) / MINUTE_MS)
+  if (Number.isNaN(minutes)) return tr('时间格式错误')
+  if (minutes < 0) return tr('未来时间')
   const days = Math.floor(minutes / MINUTES_A_DAY)
   return spell([
     [days, dayUnit(days)],

@@ -1,4 +1,4 @@
-import { describe, expect, it } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
 import {
   addCustomEquipment,
   checkUpperNum,
@@ -28,6 +28,15 @@ describe('pricing', () => {
     [null, 0, 0],
   ])('from 10:00 on 1 March to %s are %i natural and %i rental days', (end, naturalDaysDiff, daysDiff) => {
     expect(getDurationDiffs('2026-03-01 10:00:00', end)).toEqual({ naturalDaysDiff, daysDiff })
+  })
+
+  it.each([
+    ['2026-10-31 10:00:00', '2026-11-02 10:00:00', 2],
+    ['2026-03-07 10:00:00', '2026-03-09 10:30:00', 3],
+    ['2026-03-06 02:00:00', '2026-03-08 02:30:00', 3],
+  ])('from %s to %s, while the clocks change, are %i rental days', (start, end, daysDiff) => {
+    vi.stubEnv('TZ', 'America/New_York')
+    expect(getDurationDiffs(start, end)).toEqual({ naturalDaysDiff: 3, daysDiff })
   })
 
   it.each<[string, EquipmentItem, number]>([

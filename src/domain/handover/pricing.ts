@@ -1,6 +1,5 @@
-import dayjs from 'dayjs'
 import type { Check } from '@/domain/checks'
-import { DAY_MS, parseDate } from '@/domain/dates'
+import { clockMs, DAY_MS, differenceInDays } from '@/domain/dates'
 import { exact, toNumber, toText, type Amount } from '@/domain/values'
 import { tr } from '@/locales'
 import { getPayAmountNumber } from './payment'
@@ -15,12 +14,11 @@ export interface Durations {
 
 /** A period that lacks an end, or ends before it starts, has no days to charge. */
 export function getDurationDiffs(start?: string | null, end?: string | null): Durations {
-  const [from, to] = [dayjs(parseDate(start)), dayjs(parseDate(end))]
-  const length = to.diff(from)
-  if (Number.isNaN(length) || length < 0) return { naturalDaysDiff: 0, daysDiff: 0 }
+  const [from, to] = [clockMs(start), clockMs(end)]
+  if (!(to >= from)) return { naturalDaysDiff: 0, daysDiff: 0 }
   return {
-    naturalDaysDiff: to.startOf('day').diff(from.startOf('day'), 'day') + 1,
-    daysDiff: Math.ceil(length / DAY_MS),
+    naturalDaysDiff: Math.floor(to / DAY_MS) - Math.floor(from / DAY_MS) + 1,
+    daysDiff: differenceInDays(start, end),
   }
 }
 

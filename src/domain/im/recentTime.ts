@@ -1,4 +1,4 @@
-import { padTwo } from '@/domain/dates'
+import { daysBefore, padTwo } from '@/domain/dates'
 import { fillIn, tr } from '@/locales'
 
 const weekdayOf = (date: Date) =>
@@ -14,19 +14,10 @@ function dayOf(date: Date, now: Date) {
 
 const isSameDay = (one: Date, other: Date) => one.toDateString() === other.toDateString()
 
-export function daysBefore(now: Date, days: number) {
-  const date = new Date(now)
-  date.setDate(date.getDate() - days)
-  return date
-}
-
-/**
- * The clock alone today, after "yesterday" the day before, after the weekday since `weekdaysFrom`, else after
- * the date.
- */
-export function formatRecentTime(date: Date, now: Date, weekdaysFrom: Date): string {
+/** The clock alone today, after "yesterday" the day before, after the weekday for six days, else after the date. */
+export function formatRecentTime(date: Date, now: Date): string {
   const clock = `${padTwo(date.getHours())}:${padTwo(date.getMinutes())}`
   if (isSameDay(date, now)) return clock
   if (isSameDay(date, daysBefore(now, 1))) return tr('昨天 ') + clock
-  return `${date >= weekdaysFrom ? weekdayOf(date) : dayOf(date, now)} ${clock}`
+  return `${date >= daysBefore(now, 6) ? weekdayOf(date) : dayOf(date, now)} ${clock}`
 }

@@ -115,7 +115,7 @@ export function leaseDays({
   startTime,
   endTime,
 }: Pick<RentalOrder, 'startTime' | 'endTime'>): number | undefined {
-  const days = differenceInDays(startTime ?? '', endTime ?? '')
+  const days = differenceInDays(startTime, endTime)
   return days >= 0 ? days : undefined
 }
 

@@ -1,5 +1,5 @@
 import type { Check } from '@/domain/checks'
-import { parseDate } from '@/domain/dates'
+import { clockMs, parseDate } from '@/domain/dates'
 import { toNumber, toText, type Id } from '@/domain/values'
 import { tr } from '@/locales'
 
@@ -84,7 +84,7 @@ const endOf = (form: ScheduleForm) => `${form.endDate} ${form.endClock}:00`
 export const scheduleChecks: Check<ScheduleForm>[] = [
   { fails: (form) => !form.title.trim(), text: () => tr('请输入日程标题'), anchor: 'title' },
   {
-    fails: (form) => form.hasEndTime && parseDate(endOf(form)) < parseDate(startOf(form)),
+    fails: (form) => form.hasEndTime && clockMs(endOf(form)) < clockMs(startOf(form)),
     text: () => tr('结束时间不能早于开始时间'),
     anchor: 'endTime',
   },

@@ -1,5 +1,5 @@
 import type { ImMessage } from '../message'
-import { daysBefore, formatRecentTime } from '../recentTime'
+import { formatRecentTime } from '../recentTime'
 import { toTimestampMs } from '../times'
 
 const PAUSE_MS = 5 * 60_000
@@ -18,5 +18,5 @@ export function shouldShowTime(message: Timed, previous?: Timed): boolean {
 
 export function formatMessageTime(value: unknown, now: Date): string {
   const timestamp = toTimestampMs(value)
-  return timestamp ? formatRecentTime(new Date(timestamp), now, daysBefore(now, 6)) : ''
+  return timestamp ? formatRecentTime(new Date(timestamp), now) : ''
 }

@@ -1,6 +1,6 @@
 import { adminUpdateOrder, cancelOrder, updateAdminOperatorOrder, updateStatusOrder } from '@/api/order'
 import type { Check } from '@/domain/checks'
-import { parseDate } from '@/domain/dates'
+import { clockMs } from '@/domain/dates'
 import { cancelChecks, carriesDeduction, deductionOf, suggestedDeduction } from '@/domain/order/cancellation'
 import type { RentalOrder } from '@/domain/order/record'
 import { tr } from '@/locales'
@@ -25,8 +25,7 @@ export const stateAndPrice = ['status', 'isResponsible', 'money']
 /** Whoever corrects only the remark of an order that was stored so is not held up. */
 const returnsAfterPickUp: Check<RentalOrder> = {
   fails: ({ startTime, endTime }, filed) =>
-    parseDate(startTime) >= parseDate(endTime) &&
-    (startTime !== filed?.startTime || endTime !== filed?.endTime),
+    clockMs(startTime) >= clockMs(endTime) && (startTime !== filed?.startTime || endTime !== filed?.endTime),
   text: () => tr('取车时间不能等于大于还车时间'),
   anchor: 'endTime',
 }
