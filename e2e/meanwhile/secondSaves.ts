@@ -87,6 +87,15 @@ export const secondSaves: Race[] = [
     arrives: { title: '洗車', priority: 2 },
   },
   {
+    name: "a profile's second save, after its nickname was changed on another device",
+    route: '/pages/mine/info/edit',
+    fill: (app) => input(app, '手机号码').fill('13912345678'),
+    first: 'lose-reply',
+    meanwhile: (office) => office.patch('staff', 4, { nickname: '田中 ケン', avatar: '/profile/ken.png' }),
+    call: 'PUT /system/user/profile/update',
+    arrives: { phonenumber: '13912345678', nickName: '田中 ケン', avatar: '/profile/ken.png' },
+  },
+  {
     name: 'a second decision, after the filer has raised the claim',
     account: 'reviewer',
     route: '/pages/form/reimbursement/detail?id=1',

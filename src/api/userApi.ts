@@ -1,6 +1,7 @@
 import type { UserProfile } from '@/domain/user/profile'
 import { normalizeUserOptionResponse } from '@/domain/user/userOption'
 import { toText } from '@/domain/values'
+import type { Checked } from '@/utils/checked'
 import { request, requestPage, requestRecord, type ApiResponse } from '@/utils/request'
 import { postFile } from '@/utils/upload/serverUpload'
 
@@ -10,7 +11,7 @@ type ProfileReply = ApiResponse<UserProfile | null> & { roleGroup?: string; post
 export const getUserProfile = (): Promise<ProfileReply> =>
   requestRecord<UserProfile>({ url: '/system/user/profile' })
 
-export const updateUserProfile = (data: UserProfile) =>
+export const updateUserProfile = (data: Checked<UserProfile>) =>
   request({ url: '/system/user/profile', method: 'put', data })
 
 export const updateUserPwd = (oldPassword: string, newPassword: string) =>

@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { ref, shallowRef } from 'vue'
 import { getUserProfile } from '@/api/userApi'
 import { useRecordLoad } from '@/composables/useRecordLoad'
 import type { UserProfile } from '@/domain/user/profile'
@@ -15,17 +15,23 @@ export function useProfile() {
   const profile = ref<UserProfile>({ phonenumber: '', email: '', sex: '', ...fromStore() })
   const roleGroup = ref('')
   const postGroup = ref('')
-  const shown = { ...profile.value }
+  /** The profile without what was typed or uploaded since. */
+  const opened = shallowRef({ ...profile.value })
+
+  function show(record: UserProfile) {
+    // What was typed or uploaded while the record was on its way stays.
+    const edits = Object.entries(profile.value).filter(([field, value]) => value !== opened.value[field])
+    profile.value = { ...record, ...Object.fromEntries(edits) }
+    opened.value = record
+  }
 
   const { state, load } = useRecordLoad(getUserProfile, ({ data, ...groups }) => {
     if (!data) throw new Error('The reply holds no profile')
-    // What was typed or uploaded while the record was on its way stays.
-    const edits = Object.entries(profile.value).filter(([field, value]) => value !== shown[field])
-    profile.value = { ...data, ...Object.fromEntries(edits) }
+    show(data)
     roleGroup.value = toText(groups.roleGroup)
     postGroup.value = toText(groups.postGroup)
   })
   onLoad(load)
 
-  return { profile, roleGroup, postGroup, fromStore, state, load }
+  return { profile, opened, show, roleGroup, postGroup, fromStore, state, load }
 }

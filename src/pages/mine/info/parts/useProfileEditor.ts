@@ -1,4 +1,4 @@
-import { updateUserProfile } from '@/api/userApi'
+import { getUserProfile, updateUserProfile } from '@/api/userApi'
 import { useBusy } from '@/composables/useBusy'
 import { useFieldChecks } from '@/composables/useFieldChecks'
 import { profileChecks, type UserProfile } from '@/domain/user/profile'
@@ -8,6 +8,7 @@ import { releaseTempFile, writeTempFile } from '@/platform/files'
 import { compressImageToSize, getImageInfo, type MediaSource } from '@/platform/media'
 import { useUserStore } from '@/store'
 import { attempt } from '@/utils/attempt'
+import { checkEdit } from '@/utils/checked'
 import { choosePicture } from '../../parts/choosePicture'
 import { sendAvatar } from '../../parts/sendAvatar'
 import { useProfile } from './useProfile'
@@ -30,7 +31,7 @@ async function shrink(path: string): Promise<string> {
 
 export function useProfileEditor() {
   const user = useUserStore()
-  const { profile, state, load } = useProfile()
+  const { profile, opened, show, state, load } = useProfile()
   const { errors, validate } = useFieldChecks(profileChecks, () => profile.value)
   const { busy, run } = useBusy()
 
@@ -46,8 +47,17 @@ export function useProfileEditor() {
     run(async () => {
       // A record that has not been read would lose what the form does not show yet.
       if (state.value !== 'ready' || !validate()) return
-      const record = { ...profile.value }
-      if ((await attempt(updateUserProfile(record))).ok) publish(record, tr('修改成功'))
+      // The avatar was stored when it was chosen.
+      const { avatar: _, ...mine } = profile.value
+      const readAgain = async () => (await getUserProfile()).data
+      const edit = checkEdit(readAgain, { opened: opened.value, mine }, async (record) => {
+        await updateUserProfile(record)
+        return record
+      })
+      const { ok, value } = await attempt(edit)
+      if (!ok) return
+      show(value)
+      publish(value, tr('修改成功'))
     })
 
   async function changeAvatar(source: MediaSource) {
