@@ -1,6 +1,9 @@
+import type { Locator } from '@playwright/test'
 import type { Car } from '../sandbox/firm/cars.ts'
 import { orderNumber } from '../sandbox/orders/seed.ts'
 import type { App } from './support/app.ts'
+import { chats } from './support/chat.ts'
+import { CHAT, tapTile } from './support/chatSteps.ts'
 import { openEditor, pickRow } from './support/erp.ts'
 import { choose, pick } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
@@ -85,6 +88,46 @@ test("the office's list follows an order to its new status, and drops a deleted 
   await app.expectRoute(LIST)
   await expect(order(19)).toHaveCount(0)
   await expect(orders).toHaveCount(9)
+})
+
+test('what was deleted elsewhere leaves its list once it is touched', async ({ app, office }) => {
+  async function openInVain(row: Locator) {
+    await row.click()
+    await expect(app.screen).toContainText('暂无数据')
+    await app.page.goBack()
+    await expect(row).toHaveCount(0)
+  }
+
+  await app.openAs('admin', '/pages/mine/order/index')
+  const order = app.screen.getByRole('link').filter({ hasText: orderNumber(19) })
+  await expect(order).toBeVisible()
+  await office.remove('orders', 19)
+  await openInVain(order)
+
+  await app.open('/pages/form/record/index?form_type=7')
+  const parking = cards(app, '品川 580 わ 29-32')
+  await expect(parking).toBeVisible()
+  await office.remove('parking', 7)
+  await openInVain(parking)
+
+  await app.open('/pages/message/schedule-list')
+  const schedule = cards(app, '車検の予約')
+  await expect(schedule).toBeVisible()
+  await office.remove('schedules', 1)
+  await button(schedule, '删除').click()
+  await answerDialog(app, '确定')
+  await app.expectToast('日程不存在')
+  await expect(schedule).toHaveCount(0)
+
+  await app.open(`${CHAT}?chatId=${chats.adminAndManager}`)
+  await tapTile(app, '收藏夹')
+  const favorites = dialog(app, '收藏夹').getByRole('article')
+  await expect(favorites.first()).toBeVisible()
+  for (const { id } of await office.rows('favorites')) await office.remove('favorites', id)
+  await button(favorites.first(), '删除').click()
+  await answerDialog(app, '确定')
+  await app.expectToast('收藏不存在')
+  await expect(favorites).toHaveCount(0)
 })
 
 test('an ERP list hears of a creation and an audit that end after their pages were left', async ({ app }) => {

@@ -24,7 +24,7 @@ const unansweredOf = (id: MaybeId) => [...unanswered].filter(([, car]) => toText
 
 function readCar(id: MaybeId, options?: CallOptions) {
   const read = requestRecord<Car>({ url: apiPath`/admin/car/${id}`, ...options })
-  return tellLists('car', read, ({ data }) => data && { id, item: data })
+  return tellLists('car', read, ({ data }) => ({ id, item: data }))
 }
 
 const untilAnswered = (id: MaybeId) => Promise.allSettled(unansweredOf(id).map(([update]) => update))

@@ -24,7 +24,7 @@ export function createFormApi<Form extends object = FormRecord>(pagePath: string
       tellLists(
         pagePath,
         requestRecord<Form>({ url: pagePath + apiPath`/${id}`, ...options }),
-        ({ data }) => data && { id, item: data },
+        ({ data }) => ({ id, item: data }),
       ),
     /** The order's first record of this kind; `type` is the order type. */
     getBy(orderNo: MaybeId, type?: MaybeId, options?: CallOptions) {

@@ -1,6 +1,6 @@
 import { normalizeOrder } from '@/domain/order/normalize'
 import type { RentalOrder } from '@/domain/order/record'
-import { isRecord } from '@/domain/values'
+import { isRecord, type Id } from '@/domain/values'
 import {
   requestPage,
   requestRecord,
@@ -30,11 +30,14 @@ export async function requestOrders(
   return { ...reply, rows, data: withSameRows(reply.data, rows) }
 }
 
-/** `data` is null for an unknown order. */
-export function requestOrder(url: string, options?: CallOptions): Promise<ApiResponse<RentalOrder | null>> {
+/** `data` is null for an unknown order. By its record's `id`, when that is known, the lists let it go. */
+export function requestOrder(
+  url: string,
+  { id, ...options }: CallOptions & { id?: Id } = {},
+): Promise<ApiResponse<RentalOrder | null>> {
   const read = requestRecord<object>({ url, ...options }).then((reply) => ({
     ...reply,
     data: reply.data && normalizeOrder(reply.data),
   }))
-  return tellLists('order', read, ({ data }) => data && { id: data.id, item: data })
+  return tellLists('order', read, ({ data }) => ({ id: data?.id ?? id, item: data }))
 }

@@ -18,7 +18,7 @@ export const historyOrderDetail = (query: RentalOrderQuery) =>
   requestOrders('/app/order/history/detail', query, query.orderQuType)
 
 /** By record id. */
-export const getOrderDetail = (id: Id | undefined) => requestOrder(apiPath`/app/order/${id}`)
+export const getOrderDetail = (id: Id | undefined) => requestOrder(apiPath`/app/order/${id}`, { id })
 
 /** By order number. */
 export const getOrderDetailByOrderId = (orderId: string, options?: CallOptions) =>

@@ -8,6 +8,7 @@ import { showModal, showToast } from '@/platform/feedback'
 import { buildRoute, onPullDownRefresh, onShow, usePage } from '@/platform/pages'
 import { attempt, tellFailure } from '@/utils/attempt'
 import { guard } from '@/utils/permission'
+import { isUnanswered } from '@/utils/request'
 import { tab } from '@/utils/tab'
 
 interface Change {
@@ -41,9 +42,10 @@ export function useScheduleList() {
     const content = fillIn(change.question, { name: schedule.title || tr('该日程') })
     if (!(await askOnce(() => showModal({ title, content, confirmColor })))) return
     const sent = await attempt(change.send())
-    if (!sent.ok) return tellFailure(sent, change.failureText)
-    showToast(change.successText, { icon: 'success' })
-    await schedules.retry()
+    if (sent.ok) showToast(change.successText, { icon: 'success' })
+    else tellFailure(sent, change.failureText)
+    // What the server refuses to change may have been deleted elsewhere.
+    if (sent.ok || !isUnanswered(sent.error)) await schedules.retry()
   }
 
   async function toggleStatus(schedule: Schedule) {

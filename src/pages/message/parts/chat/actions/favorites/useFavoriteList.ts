@@ -70,8 +70,7 @@ export function useFavoriteList({ conversation: { chatId }, composer, scroll }: 
       const sent = await attempt(sendFavorite(favoriteId, chatId))
       if (!sent.ok) {
         tellFailure(sent, tr('发送失败'))
-        if (!isUnanswered(sent.error)) return
-        unanswered = item
+        if (isUnanswered(sent.error)) unanswered = item
         return loadFavoriteList()
       }
       void loadFavoriteList()
@@ -87,7 +86,10 @@ export function useFavoriteList({ conversation: { chatId }, composer, scroll }: 
     const isConfirmed = await showModal({ ...question, confirmColor: 'var(--color-danger)' })
     if (!isConfirmed) return
     const deleted = await attempt(deleteFavorite(favoriteId))
-    if (!deleted.ok) return tellFailure(deleted, tr('删除失败'))
+    if (!deleted.ok) {
+      tellFailure(deleted, tr('删除失败'))
+      return loadFavoriteList()
+    }
     favorites.rows = favorites.rows.filter((item) => !isSameId(item.favoriteId, favoriteId))
     showToast(tr('已删除'))
   }
