@@ -1,4 +1,5 @@
-import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { useDelay } from '@/composables/useDelay'
 import { useLatest } from '@/composables/useLatest'
 import type { Point } from '@/domain/geo/location'
 import { getPoiSignature, isSamePoint, isUnderPin, placeUnderPin, type PlaceEntry } from '@/domain/geo/place'
@@ -21,17 +22,11 @@ export function useNearbyPlaces(
   /** Without one, the place under the pin is the selection. */
   const chosen = shallowRef<PlaceEntry>()
   let pendingSignature = ''
-  let timer: ReturnType<typeof setTimeout> | undefined
   const latest = useLatest()
+  const after = useDelay()
 
   function movePin(center: Point, address?: string) {
     if (isPinPlaced()) pin.value = placeUnderPin(center, address)
-  }
-
-  /** Drops the load that is waiting or under way. */
-  function cancel() {
-    clearTimeout(timer)
-    latest.cancel()
   }
 
   async function load(center: Point) {
@@ -49,8 +44,8 @@ export function useNearbyPlaces(
   /** The pin's row moves at once, so that a quick confirmation cannot hand back where the pin was before. */
   function followPin(center: Point) {
     if (!pin.value || !isSamePoint(pin.value, center)) movePin(center)
-    cancel()
-    timer = setTimeout(() => load(center), REST_MS)
+    const isCurrent = latest.take()
+    after(REST_MS, () => isCurrent() && load(center))
   }
 
   function select(place: PlaceEntry) {
@@ -58,15 +53,14 @@ export function useNearbyPlaces(
     pendingSignature = getPoiSignature(place)
   }
 
-  onScopeDispose(cancel)
-
   return reactive({
     places: computed(() => (pin.value ? [pin.value, ...others.value] : others.value)),
     loading,
     selected: computed(() => chosen.value ?? pin.value),
     load,
     followPin,
-    cancel,
+    /** Drops the load that is waiting or under way. */
+    cancel: latest.cancel,
     select,
   })
 }

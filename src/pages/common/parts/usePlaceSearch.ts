@@ -1,4 +1,5 @@
-import { onScopeDispose, reactive, ref, shallowRef } from 'vue'
+import { reactive, ref, shallowRef } from 'vue'
+import { useDelay } from '@/composables/useDelay'
 import { useLatest } from '@/composables/useLatest'
 import type { PlaceEntry } from '@/domain/geo/place'
 import type { PlacesAnswer } from '@/utils/webMap'
@@ -14,11 +15,10 @@ export function usePlaceSearch(
   const isActive = ref(false)
   const loading = ref(false)
   const results = shallowRef<PlaceEntry[]>([])
-  let timer: ReturnType<typeof setTimeout> | undefined
   const latest = useLatest()
+  const after = useDelay()
 
   function reset(active: boolean) {
-    clearTimeout(timer)
     latest.cancel()
     isActive.value = loading.value = active
     results.value = []
@@ -45,11 +45,9 @@ export function usePlaceSearch(
   function type(text: string) {
     if (!text.trim()) return end()
     keyword.value = text
-    clearTimeout(timer)
-    timer = setTimeout(run, TYPING_PAUSE_MS)
+    const isCurrent = latest.take()
+    after(TYPING_PAUSE_MS, () => isCurrent() && run())
   }
-
-  onScopeDispose(end)
 
   return reactive({ keyword, isActive, loading, results, type, run, end })
 }

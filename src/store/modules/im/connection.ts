@@ -1,3 +1,4 @@
+import { until } from '@vueuse/core'
 import { computed, onScopeDispose, ref } from 'vue'
 import { featureFlags } from '@/config'
 import type { ImFrame } from '@/domain/im/frames'
@@ -8,18 +9,6 @@ import { websocket } from '@/utils/websocket'
 const LONGEST_WAIT_MS = 8000
 
 const isSocketIdle = () => !websocket.isConnected && !websocket.isConnecting
-
-function whenConnected(longestWait: number): Promise<boolean> {
-  return new Promise((resolve) => {
-    function settle() {
-      clearTimeout(timer)
-      bus.off('websocket:connected', settle)
-      resolve(websocket.isConnected)
-    }
-    const timer = setTimeout(settle, longestWait)
-    bus.on('websocket:connected', settle)
-  })
-}
 
 /**
  * Decides when the socket connects, and has its frames handed to `dispatch`. `showWaiting` runs once the user's send
@@ -74,7 +63,8 @@ export function createConnection(dispatch: (frame: ImFrame) => void, showWaiting
   }
 
   async function ensureConnected({ wait = true, longestWait = LONGEST_WAIT_MS } = {}): Promise<boolean> {
-    return connectNow() || (wait && mayConnect() && whenConnected(longestWait))
+    if (!connectNow() && wait && mayConnect()) await until(connected).toBe(true, { timeout: longestWait })
+    return websocket.isConnected
   }
 
   return {

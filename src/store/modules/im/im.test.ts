@@ -267,7 +267,7 @@ describe('sending', () => {
     vi.useFakeTimers()
     phone.socket().drop()
     const inVain = phone.im.ensureConnected()
-    vi.advanceTimersByTime(8000)
+    await vi.advanceTimersByTimeAsync(8000)
     const inTime = phone.im.ensureConnected()
     phone.socket().accept()
     expect([await inVain, await inTime]).toEqual([false, true])
