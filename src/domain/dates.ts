@@ -50,11 +50,11 @@ export function formatDate(date: Date, withTime = false): string {
 export const weekdayName = (date: Date) =>
   [tr('周日'), tr('周一'), tr('周二'), tr('周三'), tr('周四'), tr('周五'), tr('周六')][date.getDay()] ?? ''
 
-/** The same time of day on an earlier date. */
-export function daysBefore(now: Date, days: number) {
-  const date = new Date(now)
-  date.setDate(date.getDate() - days)
-  return date
+/** The same time of day on another date. */
+export function addDays(date: Date, days: number) {
+  const moved = new Date(date)
+  moved.setDate(date.getDate() + days)
+  return moved
 }
 
 /** Every started 24 hours count as a day. */

@@ -1,4 +1,4 @@
-import dayjs, { type Dayjs } from 'dayjs'
+import { addDays, formatDate } from '@/domain/dates'
 import { tr } from '@/locales'
 
 export interface QuickOption {
@@ -16,25 +16,35 @@ export const pastQuickOptions = (): QuickOption[] => [
   { label: tr('本月'), value: 'thisMonth' },
 ]
 
-const mondayOf = (day: Dayjs) => day.subtract((day.day() + 6) % 7, 'day')
-const nextDays = (days: number) => (now: Dayjs) => [now, now.add(days, 'day')]
+const mondayOf = (day: Date) => addDays(day, -((day.getDay() + 6) % 7))
+const nextDays = (days: number) => (now: Date) => [now, addDays(now, days)]
 
-const ranges: Record<string, (now: Dayjs) => Dayjs[]> = {
+/** Day 0 is the last day of the month before. */
+const dayOfMonth = (now: Date, day: number, months = 0) =>
+  new Date(now.getFullYear(), now.getMonth() + months, day)
+
+/** The same day of an earlier month, or the last one of a shorter month. */
+function monthsBefore(now: Date, months: number) {
+  const last = dayOfMonth(now, 0, 1 - months)
+  return now.getDate() > last.getDate() ? last : dayOfMonth(now, now.getDate(), -months)
+}
+
+const ranges: Record<string, (now: Date) => Date[]> = {
   all: () => [],
   today: (now) => [now, now],
-  tomorrow: (now) => [now.add(1, 'day'), now.add(1, 'day')],
-  yesterday: (now) => [now.subtract(1, 'day'), now.subtract(1, 'day')],
+  tomorrow: (now) => [addDays(now, 1), addDays(now, 1)],
+  yesterday: (now) => [addDays(now, -1), addDays(now, -1)],
   thisWeek: (now) => [mondayOf(now), now],
-  lastWeek: (now) => [mondayOf(now).subtract(7, 'day'), mondayOf(now).subtract(1, 'day')],
-  thisMonth: (now) => [now.date(1), now],
-  wholeWeek: (now) => [mondayOf(now), mondayOf(now).add(6, 'day')],
-  nextWeek: (now) => [mondayOf(now).add(7, 'day'), mondayOf(now).add(13, 'day')],
-  wholeMonth: (now) => [now.date(1), now.endOf('month')],
-  last7days: (now) => [now.subtract(6, 'day'), now],
-  last30days: (now) => [now.subtract(29, 'day'), now],
-  halfMonth: (now) => [now.subtract(15, 'day'), now],
-  oneMonth: (now) => [now.subtract(1, 'month'), now],
-  threeMonths: (now) => [now.subtract(3, 'month'), now],
+  lastWeek: (now) => [addDays(mondayOf(now), -7), addDays(mondayOf(now), -1)],
+  thisMonth: (now) => [dayOfMonth(now, 1), now],
+  wholeWeek: (now) => [mondayOf(now), addDays(mondayOf(now), 6)],
+  nextWeek: (now) => [addDays(mondayOf(now), 7), addDays(mondayOf(now), 13)],
+  wholeMonth: (now) => [dayOfMonth(now, 1), dayOfMonth(now, 0, 1)],
+  last7days: (now) => [addDays(now, -6), now],
+  last30days: (now) => [addDays(now, -29), now],
+  halfMonth: (now) => [addDays(now, -15), now],
+  oneMonth: (now) => [monthsBefore(now, 1), now],
+  threeMonths: (now) => [monthsBefore(now, 3), now],
   7: nextDays(7),
   15: nextDays(15),
   30: nextDays(30),
@@ -42,6 +52,6 @@ const ranges: Record<string, (now: Dayjs) => Dayjs[]> = {
 
 /** The first and last day ("YYYY-MM-DD") of a named range: both empty for `all`, nothing for an unknown name. */
 export function quickRange(value: string, now: Date): { start: string; end: string } | undefined {
-  const days = ranges[value]?.(dayjs(now)).map((day) => day.format('YYYY-MM-DD'))
+  const days = ranges[value]?.(now).map((day) => formatDate(day))
   return days && { start: days[0] ?? '', end: days[1] ?? '' }
 }

@@ -1,13 +1,7 @@
 import { normalizeOrder } from '@/domain/order/normalize'
 import type { RentalOrder } from '@/domain/order/record'
 import { isRecord, type Id } from '@/domain/values'
-import {
-  requestPage,
-  requestRecord,
-  type ApiResponse,
-  type CallOptions,
-  type PageResult,
-} from '@/utils/request'
+import { requestPage, requestRecord, type CallOptions, type PageResult } from '@/utils/request'
 import { tellLists } from '@/utils/updateItem'
 
 export type OrderPage = PageResult<RentalOrder> & { statisticsOrderVo?: unknown }
@@ -31,10 +25,7 @@ export async function requestOrders(
 }
 
 /** `data` is null for an unknown order. By its record's `id`, when that is known, the lists let it go. */
-export function requestOrder(
-  url: string,
-  { id, ...options }: CallOptions & { id?: Id } = {},
-): Promise<ApiResponse<RentalOrder | null>> {
+export function requestOrder(url: string, { id, ...options }: CallOptions & { id?: Id } = {}) {
   const read = requestRecord<object>({ url, ...options }).then((reply) => ({
     ...reply,
     data: reply.data && normalizeOrder(reply.data),

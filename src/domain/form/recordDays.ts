@@ -1,4 +1,4 @@
-import { daysBefore, formatDate, isValidDate, parseDate, weekdayName } from '@/domain/dates'
+import { addDays, formatDate, isValidDate, parseDate, weekdayName } from '@/domain/dates'
 import { toText } from '@/domain/values'
 import { tr } from '@/locales'
 
@@ -21,7 +21,7 @@ export function groupRecords<Row extends Filed>(rows: readonly Row[]) {
 
 export function getWeekday(day: string, now: Date): string {
   if (day === formatDate(now)) return tr('今天')
-  if (day === formatDate(daysBefore(now, 1))) return tr('昨天')
+  if (day === formatDate(addDays(now, -1))) return tr('昨天')
   const date = parseDate(day)
   return isValidDate(date) ? weekdayName(date) : ''
 }

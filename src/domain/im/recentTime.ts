@@ -1,4 +1,4 @@
-import { daysBefore, padTwo } from '@/domain/dates'
+import { addDays, padTwo } from '@/domain/dates'
 import { fillIn, tr } from '@/locales'
 
 const weekdayOf = (date: Date) =>
@@ -15,9 +15,11 @@ function dayOf(date: Date, now: Date) {
 const isSameDay = (one: Date, other: Date) => one.toDateString() === other.toDateString()
 
 /** The clock alone today, after "yesterday" the day before, after the weekday for six days, else after the date. */
-export function formatRecentTime(date: Date, now: Date): string {
+export function formatTime(timestamp: number | null, now: Date): string {
+  if (!timestamp) return ''
+  const date = new Date(timestamp)
   const clock = `${padTwo(date.getHours())}:${padTwo(date.getMinutes())}`
   if (isSameDay(date, now)) return clock
-  if (isSameDay(date, daysBefore(now, 1))) return tr('昨天 ') + clock
-  return `${date >= daysBefore(now, 6) ? weekdayOf(date) : dayOf(date, now)} ${clock}`
+  if (isSameDay(date, addDays(now, -1))) return tr('昨天 ') + clock
+  return `${date >= addDays(now, -6) ? weekdayOf(date) : dayOf(date, now)} ${clock}`
 }

@@ -1,5 +1,5 @@
 import type { ImMessage } from '../message'
-import { formatRecentTime } from '../recentTime'
+import { formatTime } from '../recentTime'
 import { toTimestampMs } from '../times'
 
 const PAUSE_MS = 5 * 60_000
@@ -16,7 +16,4 @@ export function shouldShowTime(message: Timed, previous?: Timed): boolean {
   return before > 0 && parseMessageTimestamp(message) - before > PAUSE_MS
 }
 
-export function formatMessageTime(value: unknown, now: Date): string {
-  const timestamp = toTimestampMs(value)
-  return timestamp ? formatRecentTime(new Date(timestamp), now) : ''
-}
+export const formatMessageTime = (value: unknown, now: Date) => formatTime(toTimestampMs(value), now)

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { mapConversationRow, type ImConversation } from '../conversation'
+import { formatTime } from '../recentTime'
 import { toSupportQueueItem } from '../supportQueue'
-import { formatTime } from './displayTime'
 import { filterChats } from './filters'
 import { normalizeGroupOrderCandidates, searchStaff } from './newGroup'
 import { customerTagChip, getConversationOrderMetaItems, orderStatusChip } from './orderFacts'
