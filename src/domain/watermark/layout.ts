@@ -13,6 +13,8 @@ export interface WatermarkLine {
 /** The white band under a photo. */
 export interface WatermarkLayout {
   bottomHeight: number
+  /** The least width at which no line is cut off, margins included. */
+  width: number
   lines: WatermarkLine[]
 }
 
@@ -53,7 +55,8 @@ const LINES = [
 ] as const
 
 const GLYPH_WIDTHS: [RegExp, number][] = [
-  [/[\u4e00-\u9fa5]/, 1],
+  // Hanzi, kana, hangul and full-width signs.
+  [/[\u2e80-\ud7a3\uff01-\uff60]/, 1],
   [/[A-Z]/, 0.72],
   [/[a-z]/, 0.58],
   [/\d/, 0.62],
@@ -81,7 +84,8 @@ export function buildWatermarkBottomLayout(
 ): WatermarkLayout {
   const share = (factor: number, floor = 0) => Math.max(floor, Math.round(baseFont * factor))
   const left = share(0.95, floors.side)
-  const availableWidth = Math.max(floors.width, picture.width - left - share(0.9, floors.side))
+  const right = share(0.9, floors.side)
+  const availableWidth = Math.max(floors.width, picture.width - left - right)
   const gap = share(0.34, floors.gap)
 
   let height = share(0.42, floors.top)
@@ -94,5 +98,9 @@ export function buildWatermarkBottomLayout(
     height += lineHeight + gap
     return { text, color, fontSize, mode, lineHeight, width, x: left, y }
   })
-  return { bottomHeight: height - gap + share(0.7, floors.bottom), lines }
+  return {
+    bottomHeight: height - gap + share(0.7, floors.bottom),
+    width: left + Math.max(...lines.map((line) => line.width)) + right,
+    lines,
+  }
 }

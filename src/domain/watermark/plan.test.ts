@@ -7,11 +7,26 @@ const plan = (width: number, height: number, author = texts.author) =>
   planWatermark({ width, height }, sizeLimits.android.compressed, { ...texts, author })
 
 it.each([
-  [4000, 3000, { drawWidth: 1080, drawHeight: 810, baseFont: 39, totalHeight: 1036 }],
+  [4000, 3000, { drawWidth: 1080, drawHeight: 810, baseFont: 39, totalWidth: 1080, totalHeight: 1036 }],
   [3000, 4000, { drawWidth: 1037, drawHeight: 1382, totalHeight: 1600 }],
   [800, 600, { drawWidth: 800, drawHeight: 600, baseFont: 29, totalHeight: 774 }],
 ])('fits a photo of %i × %i and its band into the limits', (width, height, sizes) => {
   expect(plan(width, height)).toMatchObject(sizes)
+})
+
+it('widens the canvas of a narrow picture until its text fits, also in kana', () => {
+  const notice = '本書類はレンタカー業務にのみ使用します'
+  for (const [width, height] of [
+    [1080, 8000],
+    [240, 320],
+  ] as const) {
+    const { totalWidth, textLayout } = planWatermark({ width, height }, sizeLimits.android.compressed, {
+      ...texts,
+      notice,
+    })
+    const [line] = textLayout.lines
+    expect(totalWidth).toBeGreaterThan((line?.x ?? 0) + notice.length * (line?.fontSize ?? 0))
+  }
 })
 
 it('places the lines and samples them there', () => {

@@ -4,6 +4,8 @@ export interface WatermarkPlan {
   drawWidth: number
   drawHeight: number
   baseFont: number
+  /** Those of the canvas, which is wider than a narrow picture where the text is. */
+  totalWidth: number
   totalHeight: number
   textLayout: WatermarkLayout
 }
@@ -40,7 +42,9 @@ export function planWatermark(
     const [drawWidth, drawHeight] = [scaled(width), scaled(height)]
     const baseFont = Math.max(26, Math.round(drawWidth * 0.036))
     const textLayout = buildWatermarkBottomLayout({ width: drawWidth, height: drawHeight }, baseFont, texts)
-    return { drawWidth, drawHeight, baseFont, textLayout, totalHeight: drawHeight + textLayout.bottomHeight }
+    const totalWidth = Math.max(drawWidth, textLayout.width)
+    const totalHeight = drawHeight + textLayout.bottomHeight
+    return { drawWidth, drawHeight, baseFont, textLayout, totalWidth, totalHeight }
   }
 
   const pixelScale = Math.sqrt(limits.pixels / (width * height))
@@ -55,11 +59,11 @@ export function planWatermark(
 }
 
 /** Where the text of each line must be found when the stamped file is read back. */
-export function sampleAreas({ drawWidth, drawHeight, totalHeight, textLayout }: WatermarkPlan) {
+export function sampleAreas({ drawHeight, totalWidth, totalHeight, textLayout }: WatermarkPlan) {
   return textLayout.lines.map((line) => {
     const x = Math.max(0, Math.round(line.x - line.fontSize * 0.12))
     const y = Math.max(drawHeight, Math.round(line.y - line.lineHeight * 0.12))
-    const width = Math.max(40, Math.min(drawWidth - x, Math.round(line.width + line.fontSize * 0.48)))
+    const width = Math.max(40, Math.min(totalWidth - x, Math.round(line.width + line.fontSize * 0.48)))
     return { x, y, width, height: Math.max(1, Math.min(totalHeight - y, line.lineHeight)) }
   })
 }

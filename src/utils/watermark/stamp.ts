@@ -88,7 +88,7 @@ function stamp(picture: ImageBitmap, { source, timeText, nickname, isTranWater, 
     author: `${nickname}  ${isCamera ? tr('现场拍摄') : tr('相册上传')}`,
   })
   logStage('watermark:layout:ready', { platformName, ...plan })
-  return withCanvas({ width: plan.drawWidth, height: plan.totalHeight }, (context) => {
+  return withCanvas({ width: plan.totalWidth, height: plan.totalHeight }, (context) => {
     renderAppWatermarkCanvas(context, picture, plan, isTranWater ? `${timeText} ${nickname}` : undefined)
     return exportVerified(context.canvas, plan, isCamera && isCompress ? COMPRESSED_QUALITY : 1)
   })

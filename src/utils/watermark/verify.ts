@@ -4,11 +4,11 @@ import { getFileInfo } from '@/platform/files'
 
 /** Reads the band of a stamped file back. A file that cannot be drawn or read passes. */
 export async function isOutputWatermarkMissing(path: string, plan: WatermarkPlan): Promise<boolean> {
-  const { drawWidth, drawHeight, totalHeight, baseFont, textLayout } = plan
+  const { drawHeight, totalWidth, totalHeight, baseFont, textLayout } = plan
   const readBand = (picture: ImageBitmap) =>
-    withCanvas({ width: drawWidth, height: textLayout.bottomHeight }, (context) => {
+    withCanvas({ width: totalWidth, height: textLayout.bottomHeight }, (context) => {
       fillBackground(context)
-      context.drawImage(picture, 0, -drawHeight, drawWidth, totalHeight)
+      context.drawImage(picture, 0, -drawHeight, totalWidth, totalHeight)
       return sampleAreas(plan).map(
         ({ x, y, width, height }) => context.getImageData(x, y - drawHeight, width, height).data,
       )
