@@ -53,7 +53,7 @@ for (const [tiersDown, via] of ['policy', 'presigned', 'server'].entries()) {
   })
 }
 
-test('with every tier down the tiles show the failure, and a retry recovers them', async ({
+test('with every tier down the tiles show the failure, and retries recover them in their places', async ({
   app,
   office,
 }) => {
@@ -66,11 +66,19 @@ test('with every tier down the tiles show the failure, and a retry recovers them
   await expect(fieldOf(app).getByRole('listitem')).toHaveText(widths.map(() => /上传失败\s*重试/))
 
   repairs.forEach((repair) => repair())
-  await buttonOf(app, '重试').first().click()
+  await buttonOf(app, '重试').nth(1).click()
   await expect(buttonOf(app, '删除')).toHaveCount(1)
   await buttonOf(app, '重试失败项').click()
   await waitForTiles(app, '删除')
   expect(await office.rows('files')).toHaveLength(3)
+
+  // The draft brings them back as the form holds them.
+  await app.open(FORM)
+  const shownWidths = () =>
+    fieldOf(app)
+      .getByRole('img')
+      .evaluateAll((images: HTMLImageElement[]) => images.map((image) => image.naturalWidth))
+  await expect.poll(shownWidths).toEqual(widths)
 })
 
 test('a picture once shown is shown after a restart with the store unreachable, and can be saved', async ({

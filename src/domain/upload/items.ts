@@ -69,9 +69,9 @@ export const storedItem = (url: string, parentIndex: number): UploadItem => ({
   parentIndex,
 })
 
-/** The form's photos in its order, followed by those that it has not taken (yet). */
+/** The form's photos in its order. Those that it has not taken (yet) keep their places among them. */
 export function mergeWithParent(items: UploadItem[], entries: ParentEntry[]): UploadItem[] {
-  const taken = entries.map(({ index, url, previewUrl }, place): UploadItem => {
+  const merged = entries.map(({ index, url, previewUrl }, place): UploadItem => {
     const earlier = items.find((item) => toImageUrl(item.url) === url)
     return {
       ...storedItem(url, index),
@@ -83,8 +83,18 @@ export function mergeWithParent(items: UploadItem[], entries: ParentEntry[]): Up
   })
   const isUntaken = (item: UploadItem) =>
     item.parentIndex === undefined && !entries.some(({ url }) => url === toImageUrl(item.url))
-  return [...taken, ...items.filter(isUntaken)]
+  let place = merged.length
+  for (const item of [...items].reverse()) {
+    const takenAt = merged.findIndex(({ id }) => id === item.id)
+    if (takenAt >= 0) place = takenAt
+    else if (isUntaken(item)) merged.splice(place, 0, item)
+  }
+  return merged
 }
+
+/** The position in the form's field at which a tile belongs that is not in it yet; none at its end. */
+export const placeInParent = (items: UploadItem[], item: UploadItem) =>
+  items.slice(items.indexOf(item)).find(({ parentIndex }) => parentIndex !== undefined)?.parentIndex
 
 /** The extension of a chosen photo, with its dot. */
 export const photoExtension = (name: string) =>
