@@ -1,4 +1,8 @@
 import type { FileRecord } from '../sandbox/files/routes.ts'
+import { chats } from './support/chat.ts'
+import { mediaBubble, openChooser, sampleVideo } from './support/chatMedia.ts'
+import { openChat } from './support/chatSteps.ts'
+import { field } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
 import { inspectPicture } from './support/photos.ts'
 
@@ -42,4 +46,21 @@ test('a form that was opened before a release still takes its photos', async ({ 
   await app.choosePhotos(field.getByRole('button', { name: '从相册选择' }))
   await expect(field.getByRole('button', { name: '删除' })).toBeVisible()
   expect(await office.rows('files')).toHaveLength(1)
+})
+
+test('a chat takes pictures, videos and documents in the web build too', async ({ app }) => {
+  await openChat(app, 'admin', chats.adminAndManager)
+  await (await openChooser(app, '相册')).setFiles([await app.jpeg(), sampleVideo])
+  await app.expectToast('已发送2个文件')
+  const estimate = { name: '見積.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') }
+  await (await openChooser(app, '文件')).setFiles(estimate)
+  await app.expectToast('发送成功')
+  await expect(mediaBubble(app, '見積.pdf')).toBeVisible()
+})
+
+test('the web build stores the photos of a used car', async ({ app }) => {
+  await app.openAs('manager', '/pages/form/used/save?car_id=1')
+  const slots = field(app, '车辆图片').getByRole('button')
+  await app.choosePhotos(slots.first())
+  await expect(slots.getByRole('img', { name: '照片' })).toHaveCount(1)
 })

@@ -1,10 +1,10 @@
 import { expect, it, vi } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
 import { toastText } from '@/testing/testPage'
-import { uploadAppFile } from '@/utils/upload'
+import { uploadLocalFile } from '@/utils/upload'
 import * as imApi from '.'
 
-vi.mock('@/utils/upload', () => ({ uploadAppFile: vi.fn(async () => ({ url: 'u', key: 'k' })) }))
+vi.mock('@/utils/upload', () => ({ uploadLocalFile: vi.fn(async () => ({ url: 'u', key: 'k' })) }))
 
 it('answers the calls of other areas itself while messaging is off', async () => {
   const calls = fakeServer()
@@ -53,7 +53,7 @@ it.each([
   [imApi.uploadVideo, '_tmp/a.webm', /^a\.webm$/, 'audio/webm'],
 ])('names and types upload %#', async (upload, path, name, contentType) => {
   await upload(path)
-  expect(vi.mocked(uploadAppFile).mock.lastCall?.[0]).toMatchObject({
+  expect(vi.mocked(uploadLocalFile).mock.lastCall?.[0]).toMatchObject({
     fileName: expect.stringMatching(name),
     contentType,
   })

@@ -1,7 +1,7 @@
 import { extensionOf } from '@/domain/files/fileTypes'
 import { BINARY_TYPE, contentTypeOf } from '@/domain/upload/fileFacts'
 import { baseName } from '@/platform/files'
-import { uploadAppFile } from '@/utils/upload'
+import { uploadLocalFile } from '@/utils/upload'
 import type { UploadProgressEvent } from '@/utils/upload/types'
 
 type OnProgress = (event: UploadProgressEvent) => void
@@ -36,7 +36,7 @@ const uploader =
   async (filePath: string, given: ImUploadOptions | OnProgress = {}): Promise<ImUploadResult> => {
     const options: ImUploadOptions = typeof given === 'function' ? { onProgress: given } : given
     const fileName = options.fileName || baseName(filePath) || `${kind}-${Date.now()}`
-    const { url, key } = await uploadAppFile({
+    const { url, key } = await uploadLocalFile({
       filePath,
       bizType: `im-${kind}`,
       dir,

@@ -5,7 +5,7 @@ import { releaseTempFile } from '@/platform/files'
 import { chooseImages, isCancelled } from '@/platform/media'
 import { useUserStore } from '@/store'
 import { createLocalId } from '@/utils/common'
-import { uploadAppFile } from '@/utils/upload'
+import { uploadLocalFile } from '@/utils/upload'
 
 /** Takes one photo with the camera and stores it as it is. Shots may overlap; they share one progress. */
 export function usePhotoShot(folder: () => string, onStored: (url: string) => void) {
@@ -15,7 +15,7 @@ export function usePhotoShot(folder: () => string, onStored: (url: string) => vo
 
   async function store(filePath: string) {
     if (!filePath) throw new Error('local file path invalid')
-    const { url } = await uploadAppFile({
+    const { url } = await uploadLocalFile({
       filePath,
       bizType: 'vy-car-upload',
       dir: `images/${folder() || 'car'}`,

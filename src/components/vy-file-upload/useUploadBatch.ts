@@ -8,7 +8,7 @@ import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { isAppRuntime } from '@/platform/runtime'
 import { TransferError } from '@/platform/transfer'
-import { multipartUpload, uploadAppFile } from '@/utils/upload'
+import { multipartUpload, uploadLocalFile } from '@/utils/upload'
 import { logFailure, logStage } from '@/utils/watermark/log'
 
 interface BatchOptions {
@@ -40,7 +40,7 @@ export function useUploadBatch({ items, formType, onUploaded }: BatchOptions) {
   async function uploadItem(item: UploadItem) {
     Object.assign(item, { status: 'uploading', progress: 1 })
     if (!item.previewUrl || isWebAddress(item.previewUrl)) throw new Error(tr('本地图片路径无效'))
-    const { url, key } = await uploadAppFile({
+    const { url, key } = await uploadLocalFile({
       filePath: item.previewUrl,
       bizType: 'vy-file-upload',
       dir: photoFolder(formType()),

@@ -5,7 +5,7 @@ import { saveFormKey } from '@/composables/form/saveFormContext'
 import { formatDate } from '@/domain/dates'
 import { getFileInfo, writeTempFile } from '@/platform/files'
 import { chooseImages, findLostPhoto } from '@/platform/media'
-import { uploadAppFile } from '@/utils/upload'
+import { uploadLocalFile } from '@/utils/upload'
 import { preparePhoto } from '@/utils/watermark/preparePhoto'
 import VyFileUpload from './vy-file-upload.vue'
 
@@ -16,7 +16,7 @@ vi.mock('@/platform/media', () => ({
   findLostPhoto: vi.fn(),
   isCancelled: () => false,
 }))
-vi.mock('@/utils/upload', () => ({ uploadAppFile: vi.fn() }))
+vi.mock('@/utils/upload', () => ({ uploadLocalFile: vi.fn() }))
 vi.mock('@/utils/watermark/preparePhoto', () => ({ preparePhoto: vi.fn() }))
 vi.mock('@/utils/watermark/log')
 
@@ -54,7 +54,7 @@ beforeEach(() => {
   vi.mocked(preparePhoto)
     .mockReset()
     .mockImplementation(() => writeTempFile(new Blob(), 'stamped.jpg'))
-  vi.mocked(uploadAppFile)
+  vi.mocked(uploadLocalFile)
     .mockReset()
     .mockImplementation(async ({ fileName }) => ({
       url: `https://s/${fileName}`,
@@ -98,10 +98,10 @@ it('stamps a photo again when it is retried, and never sends it without', async 
   const [chosen] = await choose('a.jpg')
   expect(tiles()).toEqual(['watermark output missing (png)重试'])
   await tap('重试失败项')
-  expect(uploadAppFile).not.toHaveBeenCalled()
+  expect(uploadLocalFile).not.toHaveBeenCalled()
   await tap('重试')
   expect(vi.mocked(preparePhoto).mock.calls.map(([path]) => path)).toEqual([chosen, chosen, chosen])
-  expect(vi.mocked(uploadAppFile).mock.lastCall?.[0].filePath).not.toBe(chosen)
+  expect(vi.mocked(uploadLocalFile).mock.lastCall?.[0].filePath).not.toBe(chosen)
   expect(form.photos).toEqual(['https://s/a.jpg'])
 })
 
@@ -113,11 +113,11 @@ it('says what to do about a photo in a format that cannot be read here', async (
 })
 
 it('sends one photo at a time and tells how far they are', async () => {
-  vi.mocked(uploadAppFile).mockImplementation(() => new Promise(() => {}))
+  vi.mocked(uploadLocalFile).mockImplementation(() => new Promise(() => {}))
   const { view, choose, tiles } = mountForm()
   await choose('a.jpg', 'b.jpg')
   async function report(percent: number) {
-    const [request] = vi.mocked(uploadAppFile).mock.lastCall ?? []
+    const [request] = vi.mocked(uploadLocalFile).mock.lastCall ?? []
     request?.onProgress?.({ percent, totalBytesSent: 0, totalBytesExpectedToSend: 0 })
     await flushPromises()
   }
@@ -131,7 +131,7 @@ it('sends one photo at a time and tells how far they are', async () => {
 
 it('goes on without a stalled photo once it is removed, and ignores its late arrival', async () => {
   let arrive = () => {}
-  vi.mocked(uploadAppFile).mockReturnValueOnce(
+  vi.mocked(uploadLocalFile).mockReturnValueOnce(
     new Promise(
       (resolve) => (arrive = () => resolve({ url: 'https://s/a', key: '', host: '', response: {} })),
     ),
@@ -156,7 +156,7 @@ it('offers no more photos than there is room for', async () => {
 it('frees the chosen file once stamped, and the stamped one with the page', async () => {
   const { view, choose } = mountForm()
   const [chosen = ''] = await choose('a.jpg')
-  const stamped = vi.mocked(uploadAppFile).mock.lastCall?.[0].filePath ?? ''
+  const stamped = vi.mocked(uploadLocalFile).mock.lastCall?.[0].filePath ?? ''
   expect(await getFileInfo(chosen)).toBeUndefined()
   expect(await getFileInfo(stamped)).toBeDefined()
   view.unmount()

@@ -1,4 +1,3 @@
-export { uploadAppFile } from './appUpload'
 export { deleteMultipleFile } from './deleteFiles'
 export { multipartUpload } from './keyedUpload'
-export { uploadSignImage } from './localUpload'
+export { uploadLocalFile, uploadSignImage } from './localUpload'
