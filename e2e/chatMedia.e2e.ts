@@ -307,6 +307,28 @@ test('a batch counts its failures, and a picture is no document', async ({ app, 
   await expect.poll(async () => (await newest(office, 1))[0]?.extraData).toContain('"posterUrl":""')
 })
 
+test('an empty file and one that is no picture are refused, and those chosen with them are sent', async ({
+  app,
+  office,
+}) => {
+  const [chatId = 0] = await office.chat.seedGroups(['admin', 'manager'])
+  await openChat(app, 'admin', chatId)
+  const photo = await app.jpeg()
+  const empty = Buffer.alloc(0)
+  const broken = [
+    { ...photo, buffer: empty },
+    { ...photo, buffer: Buffer.from('no picture') },
+    { ...sampleVideo, buffer: empty },
+  ]
+  await (await openChooser(app, '相册')).setFiles([...broken, photo])
+  for (const _ of broken) await app.expectToast('文件为空或已损坏')
+  await app.expectToast('成功1个，失败3个')
+  await (await openChooser(app, '文件')).setFiles({ ...pdf('a.pdf'), buffer: empty })
+  await app.expectToast('文件为空或已损坏')
+  await expect(messageRows(app, /已发送|已读|发送失败/)).toHaveCount(1)
+  expect(await office.rows('files')).toHaveLength(1)
+})
+
 test('a picture and a document that still wait on the phone are not announced as sent', async ({
   app,
   office,

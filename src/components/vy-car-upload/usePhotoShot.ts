@@ -5,6 +5,7 @@ import { releaseTempFile } from '@/platform/files'
 import { chooseImages, isCancelled } from '@/platform/media'
 import { useUserStore } from '@/store'
 import { createLocalId } from '@/utils/common'
+import { findDamage } from '@/utils/findDamage'
 import { uploadLocalFile } from '@/utils/upload'
 
 /** Takes one photo with the camera and stores it as it is. Shots may overlap; they share one progress. */
@@ -34,6 +35,11 @@ export function usePhotoShot(folder: () => string, onStored: (url: string) => vo
       return []
     })
     if (!shot) return
+    const damage = await findDamage(shot.path)
+    if (damage) {
+      releaseTempFile(shot.path)
+      return showToast(damage)
+    }
     running.value++
     progress.value = 0
     try {

@@ -5,6 +5,7 @@ import {
   MAX_JIANJISHU_IMAGE_COUNT,
   validateSelectedFile,
 } from '@/domain/files/jianjishuAttachments'
+import { isAsNamed } from '@/domain/files/content'
 import { extensionOf } from '@/domain/files/fileTypes'
 import { spaced, t, tr } from '@/locales'
 import { showActionSheet, showToast, withLoading } from '@/platform/feedback'
@@ -12,6 +13,7 @@ import { baseName, releaseTempFile } from '@/platform/files'
 import { chooseImages, isCancelled, type ChosenFile, type MediaSource } from '@/platform/media'
 import { createLocalId } from '@/utils/common'
 import { pickFile } from '@/utils/filePicker'
+import { findDamage } from '@/utils/findDamage'
 import { previewRemoteFile } from '@/utils/remoteFilePreview'
 import { errorText } from '@/utils/request'
 import { uploadLocalFile } from '@/utils/upload/localUpload'
@@ -68,13 +70,16 @@ async function pickDocument(estimate: Estimate): Promise<EstimateFile[]> {
 }
 
 /** Parts the files that the estimate may take from the others, of which it gives the last refusal. */
-function checkFiles(files: EstimateFile[], { entries, maxImageCount }: Estimate) {
+async function checkFiles(files: EstimateFile[], { entries, maxImageCount }: Estimate) {
   const accepted: EstimateFile[] = []
   let refusal = ''
   for (const file of files) {
     const currentList = [...entries, ...accepted.map(({ name }) => name)]
-    const { name: fileName, size: fileSize, type } = file
-    const reason = validateSelectedFile({ fileName, fileSize, type, currentList, maxImageCount })
+    const { path, name: fileName, size: fileSize, type } = file
+    const isWhole = (start: string) => isAsNamed(extensionOf(fileName), start)
+    const reason =
+      validateSelectedFile({ fileName, fileSize, type, currentList, maxImageCount }) ||
+      (await findDamage(path, isWhole))
     if (reason) refusal = reason
     else accepted.push(file)
   }
@@ -94,7 +99,7 @@ async function uploadInTurn(files: EstimateFile[]) {
 
 /** Gives the addresses of the files that may be added: all of them or, when an upload fails, none. */
 async function store(files: EstimateFile[], estimate: Estimate): Promise<string[]> {
-  const { accepted, refusal } = checkFiles(files, estimate)
+  const { accepted, refusal } = await checkFiles(files, estimate)
   try {
     const addresses =
       accepted.length > 0 ? await withLoading(t('tip_message.upload'), () => uploadInTurn(accepted)) : []

@@ -1,7 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { texts } from '@/plugins/texts'
-import { releaseTempFile } from '@/platform/files'
+import { releaseTempFile, writeTempFile } from '@/platform/files'
 import { chooseImages } from '@/platform/media'
 import { TransferError } from '@/platform/transfer'
 import { toastText } from '@/testing/testPage'
@@ -31,20 +31,27 @@ const open = (fileList: string[]) =>
   })
 
 async function takePhotos(fileList: string[], sizes: Record<string, number>) {
-  vi.mocked(chooseImages).mockResolvedValue(
-    Object.entries(sizes).map(([name, size]) => ({ name, size, path: name })),
-  )
+  const toFile = async ([name, size]: [string, number]) => {
+    return { name, size, path: await writeTempFile(new Blob(size ? ['GIF89a'] : []), name) }
+  }
+  vi.mocked(chooseImages).mockResolvedValue(await Promise.all(Object.entries(sizes).map(toFile)))
   const uploader = open(fileList)
   await uploader.get('button').trigger('click')
   await flushPromises()
   return uploader.emitted('on-success')
 }
 
-it('hands over the accepted files together, and says why one is missing', async () => {
-  const added = await takePhotos([], { 'a.jpg': LIMIT, 'big.jpg': LIMIT + 1, 'c.png': 1 })
-  expect(added).toEqual([[['images/accident/jianjishu/a.jpg', 'images/accident/jianjishu/c.png']]])
-  expect(toastText()).toBe('单个文件不能超过3MB')
-})
+it.each([
+  [LIMIT + 1, '单个文件不能超过3MB'],
+  [0, '文件为空或已损坏'],
+])(
+  'hands over the accepted files together, and says why one of %i bytes is missing',
+  async (size, reason) => {
+    const added = await takePhotos([], { 'a.jpg': LIMIT, 'b.jpg': size, 'c.png': 1 })
+    expect(added).toEqual([[['images/accident/jianjishu/a.jpg', 'images/accident/jianjishu/c.png']]])
+    expect(toastText()).toBe(reason)
+  },
+)
 
 it('drops the whole batch when one upload fails, and keeps no copy', async () => {
   expect(await takePhotos([], { 'a.jpg': 1, 'broken.jpg': 1, 'c.jpg': 1 })).toBeUndefined()

@@ -3,6 +3,7 @@ import { readFile, toDataUrl, writeTempFile } from '@/platform/files'
 import { compressImage, compressImageToSize } from '@/platform/media'
 import { isAppRuntime } from '@/platform/runtime'
 import { nowText } from '@/utils/clock'
+import { findDamage } from '../findDamage'
 import { imageAddWaterBak } from './bands'
 import { logFailure } from './log'
 import { drawWatermarkForApp, type StampOptions } from './stamp'
@@ -35,5 +36,12 @@ async function prepareH5Image(path: string, options: PhotoOptions): Promise<stri
   return writeTempFile(image, 'stamped.jpg')
 }
 
+const prepare = isAppRuntime ? prepareAppImage : prepareH5Image
+
 /** Resolves the file to upload for a chosen photo: a new one, or the chosen one when it needs no work. */
-export const preparePhoto = isAppRuntime ? prepareAppImage : prepareH5Image
+export async function preparePhoto(path: string, options: PhotoOptions): Promise<string> {
+  // No stamp can be drawn on a damaged photo anyway.
+  const damage = !options.isWater && (await findDamage(path))
+  if (damage) throw new Error(damage)
+  return prepare(path, options)
+}

@@ -1,5 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { exportCanvas } from '@/platform/canvas'
+import { writeTempFile } from '@/platform/files'
+import { preparePhoto } from './preparePhoto'
 import { drawWatermarkForApp } from './stamp'
 
 const getImageData = vi.hoisted(() => vi.fn())
@@ -52,4 +54,10 @@ it('lets a file pass whose pixels cannot be read', async () => {
     throw new Error('tainted')
   })
   expect((await stamp()).format).toBe('jpg')
+})
+
+it('lets no file pass for a photo that needs no stamp', async () => {
+  const path = await writeTempFile(new Blob(['no photo']), 'a.jpg')
+  const preparing = preparePhoto(path, { ...options, source: 'album', isWater: false })
+  await expect(preparing).rejects.toThrow('文件为空或已损坏')
 })

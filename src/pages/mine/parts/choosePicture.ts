@@ -1,14 +1,20 @@
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
+import { releaseTempFile } from '@/platform/files'
 import { isCancelled, type MediaSource } from '@/platform/media'
+import { findDamage } from '@/utils/findDamage'
 import { chooseImage } from '@/utils/pageApi'
 
-/** One picture's temporary path; nothing when the user backs out or the chooser fails. */
+/** One picture's temporary path; nothing when the user backs out or has been told why not. */
 export async function choosePicture(sources?: MediaSource[]): Promise<string | undefined> {
   try {
-    return (await chooseImage(1, sources)).tempFilePaths[0]
+    const [path = ''] = (await chooseImage(1, sources)).tempFilePaths
+    const damage = await findDamage(path)
+    if (!damage) return path
+    releaseTempFile(path)
+    showToast(damage)
   } catch (error) {
     if (!isCancelled(error)) showToast(tr('选择图片失败'))
-    return undefined
   }
+  return undefined
 }

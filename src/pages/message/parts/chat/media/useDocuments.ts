@@ -13,6 +13,7 @@ import { useImStore } from '@/store/modules/im'
 import { attempt } from '@/utils/attempt'
 import { openFile } from '@/utils/fileCache'
 import { pickFile, type PickedFile } from '@/utils/filePicker'
+import { findDamage } from '@/utils/findDamage'
 import { guard } from '@/utils/permission'
 import type { Chat } from '../context'
 import { fetchDocument } from './messageFiles'
@@ -27,7 +28,7 @@ const notADocument = () => tr('请选择文档文件，图片和视频请使用�
 async function findRefusal({ filePath, fileName, fileSize, mimeType }: PickedFile) {
   if (!isAndroid && !(await getFileInfo(filePath))) return tr('读取本地文件失败')
   if (isBlockedFilePickerMedia(fileName, mimeType)) return notADocument()
-  return fileSize > MAX_UPLOAD_BYTES ? tr('文件大小不能超过50MB') : ''
+  return fileSize > MAX_UPLOAD_BYTES ? tr('文件大小不能超过50MB') : findDamage(filePath, Boolean)
 }
 
 export function useDocuments(chat: Chat) {

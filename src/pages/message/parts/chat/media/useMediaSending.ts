@@ -11,6 +11,7 @@ import { showToast } from '@/platform/feedback'
 import { releaseTempFile } from '@/platform/files'
 import type { ChosenMedia } from '@/platform/media'
 import { useImStore } from '@/store/modules/im'
+import { findDamage } from '@/utils/findDamage'
 import { pause } from '@/utils/pause'
 import { guard } from '@/utils/permission'
 import type { Chat } from '../context'
@@ -20,7 +21,7 @@ import { useUploads, type SendResult } from './useUploads'
 const READING_MS = 1500
 
 interface SendOptions {
-  /** For a caller that reports on a whole batch. A video that is too long or too large is still toasted. */
+  /** For a caller that reports on a whole batch. Why a file is refused is still toasted. */
   suppressFailureToast?: boolean
   /** Of the message that has waited in the list since its first upload failed. */
   clientMsgId?: string
@@ -38,11 +39,21 @@ export function useMediaSending(chat: Chat) {
     if (!suppressFailureToast && isSameUser()) showToast(text)
   }
 
+  async function refuse(reason: string, ...files: string[]): Promise<SendResult> {
+    files.forEach(releaseTempFile)
+    showToast(reason, { duration: READING_MS, mask: true })
+    // The caller's next toast would replace it unread.
+    await pause(READING_MS)
+    return 'failed'
+  }
+
   async function uploadAndSendImage(
     { path, name, type }: ChosenMedia,
     options: SendOptions = {},
   ): Promise<SendResult> {
     if (!guard('message.media')) return 'failed'
+    const damage = await findDamage(path)
+    if (damage) return refuse(damage, path)
     const fileName = name || resolveLocalFileName(path, 'image', Date.now())
     const { clientMsgId } = options
     const work = () => uploadImage(path, { fileName, contentType: type })
@@ -61,15 +72,8 @@ export function useMediaSending(chat: Chat) {
     if (!guard('message.media')) return 'failed'
     const { clientMsgId } = options
     const { duration = 0, width = 0, height = 0, thumbFilePath = '' } = video ?? {}
-    const refusal = validateVideoSelection({ duration, size })
-    if (refusal) {
-      releaseTempFile(path)
-      releaseTempFile(thumbFilePath)
-      showToast(refusal, { duration: READING_MS, mask: true })
-      // The caller's next toast would replace it unread.
-      await pause(READING_MS)
-      return 'failed'
-    }
+    const refusal = validateVideoSelection({ duration, size }) || (await findDamage(path, Boolean))
+    if (refusal) return refuse(refusal, path, thumbFilePath)
 
     const fileName = resolveVideoUploadFileName(name, path, type, Date.now())
     const file = { fileName, contentType: type || videoTypeOf(fileName) }
