@@ -36,6 +36,9 @@ export function objectKeyOf(url: string): string {
   return decodeLeniently(path.replace(/^\/+/, ''))
 }
 
+/** Whether a list holds this file, whose address the server may sign anew at each read. */
+export const includesFile = (urls: string[], url: string) => urls.map(objectKeyOf).includes(objectKeyOf(url))
+
 /** The public address of an object; empty without a host or a key. */
 export function buildRemoteUrl(host: string, key: string): string {
   const path = key.split('/').filter(Boolean).map(encodeURIComponent).join('/')

@@ -1,5 +1,5 @@
 import { toImageUrlList } from '@/domain/files/imageUrlUtils'
-import { objectKeyOf } from '@/domain/files/objectStore'
+import { includesFile } from '@/domain/files/objectStore'
 import { toNumber, toText } from '@/domain/values'
 import { labelled, tr } from '@/locales'
 import { PICK_UP_PHOTO_FIELDS } from './pickUp'
@@ -25,9 +25,7 @@ export function findUnfiled(draft: PickUpForm, record: PickUpForm) {
 
   const photos = PICK_UP_PHOTO_FIELDS.flatMap((field) => {
     const filed = toImageUrlList(record[field])
-    // By its key, since the server may sign an address anew at each read.
-    const filedKeys = filed.map(objectKeyOf)
-    const added = toImageUrlList(draft[field]).filter((url) => !filedKeys.includes(objectKeyOf(url)))
+    const added = toImageUrlList(draft[field]).filter((url) => !includesFile(filed, url))
     if (added.length > 0) additions[field] = [...filed, ...added]
     return added
   })
