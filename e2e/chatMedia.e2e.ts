@@ -321,7 +321,7 @@ test('an empty file and one that is no picture are refused, and those chosen wit
     { ...sampleVideo, buffer: empty },
   ]
   await (await openChooser(app, '相册')).setFiles([...broken, photo])
-  for (const _ of broken) await app.expectToast('文件为空或已损坏')
+  for (let told = 0; told < broken.length; told++) await app.expectToast('文件为空或已损坏')
   await app.expectToast('成功1个，失败3个')
   await (await openChooser(app, '文件')).setFiles({ ...pdf('a.pdf'), buffer: empty })
   await app.expectToast('文件为空或已损坏')

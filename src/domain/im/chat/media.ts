@@ -1,11 +1,9 @@
-import { extensionOf } from '@/domain/files/fileTypes'
+import { extensionOf, PICTURE_EXTENSIONS } from '@/domain/files/fileTypes'
 import { withoutQuery } from '@/domain/files/objectStore'
 import { MB } from '@/domain/files/sizes'
 import { fillIn, tr } from '@/locales'
 import { getDownloadUrl } from '../addresses'
 import type { ImMessage } from '../message'
-
-const chatPictureExtensions = ['jpg', 'jpeg', 'png', 'gif', 'bmp', 'webp', 'svg', 'heic', 'heif', 'avif']
 
 /** Each extension, and the subtype of its MIME type. */
 const VIDEO_FORMATS = [
@@ -26,7 +24,7 @@ const isOfFamily =
   (name: string, type = '') =>
     type.toLowerCase().startsWith(family) || extensions.includes(extensionOf(name))
 
-const isImageFile = isOfFamily('image/', chatPictureExtensions)
+const isImageFile = isOfFamily('image/', PICTURE_EXTENSIONS)
 export const isVideoFile = isOfFamily('video/', chatVideoExtensions)
 
 /** Pictures and videos have their own entries; they are not sent as documents. */

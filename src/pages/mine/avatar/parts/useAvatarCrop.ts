@@ -13,7 +13,7 @@ import { usePage } from '@/platform/pages'
 import { useUserStore } from '@/store'
 import { ensureImageCached } from '@/utils/imageCache'
 import { leavePage } from '@/utils/tab'
-import { choosePicture } from '../../parts/choosePicture'
+import { choosePicture } from '@/utils/choosePicture'
 import { sendAvatar } from '../../parts/sendAvatar'
 
 /** Cuts the frame out of the picture as it is shown: stretched to a square. */

@@ -9,7 +9,7 @@ import { compressImageToSize, getImageInfo, type MediaSource } from '@/platform/
 import { useUserStore } from '@/store'
 import { attempt } from '@/utils/attempt'
 import { checkEdit } from '@/utils/checked'
-import { choosePicture } from '../../parts/choosePicture'
+import { choosePicture } from '@/utils/choosePicture'
 import { sendAvatar } from '../../parts/sendAvatar'
 import { useProfile } from './useProfile'
 

@@ -2,10 +2,10 @@ import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { releaseTempFile } from '@/platform/files'
 import { isCancelled, type MediaSource } from '@/platform/media'
-import { findDamage } from '@/utils/findDamage'
-import { chooseImage } from '@/utils/pageApi'
+import { findDamage } from './findDamage'
+import { chooseImage } from './pageApi'
 
-/** One picture's temporary path; nothing when the user backs out or has been told why not. */
+/** One picture's temporary path; nothing when the user backs out or has been told why there is none. */
 export async function choosePicture(sources?: MediaSource[]): Promise<string | undefined> {
   try {
     const [path = ''] = (await chooseImage(1, sources)).tempFilePaths
@@ -14,6 +14,7 @@ export async function choosePicture(sources?: MediaSource[]): Promise<string | u
     releaseTempFile(path)
     showToast(damage)
   } catch (error) {
+    console.warn('[media] no picture was chosen', error)
     if (!isCancelled(error)) showToast(tr('选择图片失败'))
   }
   return undefined
