@@ -16,7 +16,7 @@ import { pickFile } from '@/utils/filePicker'
 import { findDamage } from '@/utils/findDamage'
 import { previewRemoteFile } from '@/utils/remoteFilePreview'
 import { errorText } from '@/utils/request'
-import { uploadLocalFile } from '@/utils/upload/localUpload'
+import { uploadLocalFile } from '@/utils/upload'
 
 const FOLDER = 'images/accident/jianjishu'
 
