@@ -30,6 +30,7 @@ export function navigateTo(url: string, kind: NavigationKind = 'navigateTo') {
 // Every page needs `Toast` at start-up; the photo code is loaded by the first that wants it.
 const photos = () => import('./upload/pagePhotos')
 
+/** @public */
 export const chooseImage = async (count: number, sources: MediaSource[] = ['album', 'camera']) =>
   (await photos()).chooseImage(count, sources)
 
