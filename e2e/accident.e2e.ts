@@ -2,7 +2,7 @@ import { orderNumber } from '../sandbox/orders/seed.ts'
 import { describeAccident, ticket } from './reviewedForms/incidents.ts'
 import type { App } from './support/app.ts'
 import { chooseDocument } from './support/documents.ts'
-import { addPhotos, choose, field, input, pick, picker, tick } from './support/formSteps.ts'
+import { addPhotos, choose, field, input, photosOf, pick, picker, tick } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
 import {
   answerDialog,
@@ -203,4 +203,31 @@ test('the printable report draws a record from its link as text', async ({ app }
   await expect(app.screen.getByRole('row', { name: '付款金额' })).toContainText('20000JPY')
   await button(app, '下载PDF').click()
   await app.expectToast('请在H5端下载PDF')
+})
+
+test('an accident is filed as it looks once its answers have been changed back', async ({ app, office }) => {
+  const estimate = `${office.origin}/estimate.pdf`
+  const photo = `${office.origin}/photo.jpg`
+  await office.patch('order-accident', 1, {
+    needJianJiShu: true,
+    jianJiShuPhoto: estimate,
+    inspectionCertPhoto: photo,
+    feeInvoice: photo,
+    repairDetails: photo,
+  })
+  await app.openAs('admin', '/pages/form/accident/save?accident_id=1')
+  for (const name of ['不需要', '需要']) await app.screen.getByRole('radio', { name, exact: true }).check()
+  await photosOf(app, '发票明细').click()
+  // What would close the case stays in sight.
+  await photosOf(app, '维修明细').click()
+  await expect(field(app, '维修明细')).toBeHidden()
+  await button(app, '修改').click()
+  await app.expectRoute('/pages/form/success')
+  expect((await app.lastCall('PUT /form/order-accident/update')).body).toMatchObject({
+    status: 0,
+    needJianJiShu: true,
+    jianJiShuPhoto: [estimate],
+    feeInvoice: [],
+    repairDetails: [],
+  })
 })

@@ -105,9 +105,11 @@ export const paymentOf = ({ accidentMoney, payDetails, payPhoto }: AccidentForm)
   payPhoto,
 })
 
-/** Closing the case never touches what was collected, whatever the amount is by now. */
 export const accidentPayload = (form: AccidentForm, filed?: AccidentForm | null): AccidentForm => ({
   ...form,
+  // The form keeps the filed estimate until then, for whoever changes the answer back.
+  ...(filed?.needJianJiShu && !form.needJianJiShu && { jianJiShuPhoto: [] }),
+  // Closing the case never touches what was collected, whatever the amount is by now.
   payDetails: buildSubmitPayDetails(
     paymentOf(form),
     filed && paymentOf(isClosing(form) ? { ...filed, accidentMoney: form.accidentMoney } : filed),
