@@ -1,11 +1,21 @@
 import { orderNumber } from '../sandbox/orders/seed.ts'
-import { answer, choose, field, input, signAsCustomer } from './support/formSteps.ts'
+import type { App } from './support/app.ts'
+import { answer, choose, field, input, pick, signAsCustomer } from './support/formSteps.ts'
 import { enterAmount, paid } from './support/handoverSteps.ts'
 import { expect, test } from './support/index.ts'
 import { button } from './support/screen.ts'
 import { drawSignature } from './support/signature.ts'
 
 const UPLOADS = ['POST /store/*', 'PUT /store/*', 'POST /infra/file/*', 'GET /infra/file/*']
+
+/** The signature is still uploading when its board is closed. */
+async function signOnSlowLine(app: App) {
+  await field(app, '客户签字').getByRole('button').click()
+  await drawSignature(app.page)
+  const board = app.page.getByRole('dialog', { name: '签名板' })
+  await button(board, '确认').click()
+  await button(board, '关闭').click()
+}
 
 test.beforeEach(({ app }) => app.signIn('driver'))
 
@@ -62,11 +72,7 @@ test('a new signature holds the submit back until it is stored, and is not lost 
   const sign = field(app, '客户签字')
   await app.open('/pages/form/change/save?change_id=3')
   const upload = await app.hold('POST /infra/file/post-policy')
-  await sign.getByRole('button').click()
-  await drawSignature(app.page)
-  const board = app.page.getByRole('dialog', { name: '签名板' })
-  await button(board, '确认').click()
-  await button(board, '关闭').click()
+  await signOnSlowLine(app)
   await button(app, '修改').click()
   await app.expectToast('签名还在上传，请稍后提交')
   const repairs = await Promise.all(UPLOADS.map((call) => app.fail(call, 'abort')))
@@ -80,4 +86,25 @@ test('a new signature holds the submit back until it is stored, and is not lost 
   expect((await app.lastCall('PUT /form/order-change/update')).body).toMatchObject({
     sign: expect.stringContaining('/images/sign/'),
   })
+})
+
+test('a signature is asked for anew for another order or car', async ({ app, office }) => {
+  const sign = field(app, '客户签字')
+  const [car, other] = await office.rows<{ carNumber: string }>('cars')
+  await app.open('/pages/form/change/save')
+  await signAsCustomer(app)
+  await choose(app, '订单号', orderNumber(3))
+  await pick(app, '(新)车牌号', `${car?.carNumber}`)
+  await expect(sign.getByRole('img')).toBeVisible()
+
+  await choose(app, '订单号', orderNumber(5))
+  await app.expectToast('订单或新车已变更，请客户重新签名')
+  await expect(sign.getByRole('img')).toBeHidden()
+
+  await app.hold('POST /infra/file/post-policy')
+  await signOnSlowLine(app)
+  await expect(sign.getByRole('img')).toBeVisible()
+  await pick(app, '(新)车牌号', `${other?.carNumber}`)
+  await app.expectToast('订单或新车已变更，请客户重新签名')
+  await expect(sign.getByRole('img')).toBeHidden()
 })

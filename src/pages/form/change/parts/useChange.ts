@@ -38,7 +38,7 @@ function createChange() {
     if (form.totalMoney !== total) form.totalMoney = total
   })
 
-  return { form }
+  return { form, stored }
 }
 
 export const [provideChange, useChange] = defineContext('change-of-car', createChange)
