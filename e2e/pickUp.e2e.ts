@@ -79,6 +79,8 @@ test('a driver hands a car over, from the order list to the success page', async
   await app.screen.getByRole('button', { name: 'ETC卡号' }).click()
   await page.getByRole('option').first().click()
   await addPhotos(app, 'ETC卡照片')
+  // A slip costs nothing that was entered.
+  for (const name of ['否', '是']) await answer(app, '是否需要ETC卡', name)
   await chargeChildSeats(app)
 
   await button(app, '讲解合约').click()

@@ -112,6 +112,8 @@ test('the debts of a pick-up and a change of car are collected on the return', a
     await inspectCar(app)
     await answer(app, '是否满油', '否')
     await enterAmount(app, '油费金额', '2500')
+    // A slip costs nothing that was typed.
+    for (const name of ['是', '否']) await answer(app, '是否满油', name)
     await enterAmount(app, '申请金额', '9000')
     await expect(app.screen.getByText('申请金额不能超过总金额')).toBeVisible()
     await button(app, '提交').click()

@@ -58,12 +58,6 @@ export const blankChange = (): ChangeEntry => ({
   remark: null,
 })
 
-/** Only the custom type has a name. */
-export const setChangeType = (changeType: number | null, name: string | null): Partial<ChangeForm> => ({
-  changeType,
-  changeTypeName: changeType === CHANGE_TYPE_CUSTOM ? toText(name).trim() : null,
-})
-
 const withoutCards = (number: '' | null, etcMoney: 0 | null): Partial<ChangeForm> => ({
   etcNumber: number,
   etcMoney,
@@ -108,7 +102,7 @@ export const buildChangeBody = (
   filed?: ChangeForm | null,
 ): ChangeForm => ({
   ...record,
-  ...setChangeType(record.changeType, record.changeTypeName),
+  changeTypeName: record.changeType === CHANGE_TYPE_CUSTOM ? toText(record.changeTypeName).trim() : null,
   ...(record.isAddProject === 0 && { projectContent: null, addProjectMoney: 0 }),
   ...(isChangeEtc === 0 && withoutCards(record.id ? '' : null, 0)),
   payDetails: buildSubmitPayDetails(record, filed),
