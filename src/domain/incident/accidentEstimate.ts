@@ -1,4 +1,5 @@
 import { normalizeAttachmentList, validateAttachmentList } from '@/domain/files/jianjishuAttachments'
+import { isSame } from '@/domain/sameContent'
 import { tr } from '@/locales'
 import type { AccidentForm } from './accident'
 
@@ -9,14 +10,9 @@ export const estimateOf = (record: Estimated) => normalizeAttachmentList(record.
 /** The first estimate comes with a follow-up note; a later one replaces it in a dialog of its own. */
 export const awaitsEstimate = (record: Estimated) => !!record.needJianJiShu && estimateOf(record).length === 0
 
-function isEstimateChanged(record: Estimated, estimate: string[]) {
-  const held = estimateOf(record)
-  return estimate.length !== held.length || estimate.some((address, index) => address !== held[index])
-}
-
 /** Why a new estimate may not be sent; empty when it may. */
 export const estimateRefusal = (record: Estimated, estimate: string[]) =>
-  validateAttachmentList(estimate) || (isEstimateChanged(record, estimate) ? '' : tr('见积书未发生变化'))
+  validateAttachmentList(estimate) || (isSame(estimateOf(record), estimate) ? tr('见积书未发生变化') : '')
 
 /** Why a note may not be sent; empty when it may. `estimate` is null when none is asked for. */
 export function noteRefusal(text: string, estimate: string[] | null) {
