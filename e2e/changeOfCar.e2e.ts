@@ -19,7 +19,11 @@ async function signOnSlowLine(app: App) {
 
 test.beforeEach(({ app }) => app.signIn('driver'))
 
-test('a change of car is corrected without its card swap', async ({ app }) => {
+test('a change of car is corrected without its card swap, and keeps its signature', async ({
+  app,
+  office,
+}) => {
+  const [car] = await office.rows<{ id: number; carNumber: string }>('cars')
   await app.open('/pages/form/change/save?change_id=3')
   await expect(input(app, '旧ETC卡金额')).toHaveValue('1840')
   await expect(input(app, '客户欠款')).toHaveValue('3140')
@@ -31,6 +35,7 @@ test('a change of car is corrected without its card swap', async ({ app }) => {
   await answer(app, '是否更换ETC卡', '否')
   await expect(input(app, '总金额')).toHaveValue('3300')
   await enterAmount(app, '客户欠款', '1300')
+  await pick(app, '(新)车牌号', `${car?.carNumber}`)
   await button(app, '修改').click()
   await app.expectRoute('/pages/form/success')
 
@@ -39,6 +44,8 @@ test('a change of car is corrected without its card swap', async ({ app }) => {
     status: 0,
     changeType: 99,
     changeTypeName: 'Flat tyre',
+    changeCarId: car?.id,
+    sign: expect.stringMatching(/./),
     etcNumber: '',
     changeEtcNumber: '',
     etcMoney: 0,
