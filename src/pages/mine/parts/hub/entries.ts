@@ -1,30 +1,4 @@
-import {
-  Activity,
-  ArrowLeftRight,
-  BadgeJapaneseYen,
-  BanknoteArrowDown,
-  Boxes,
-  CarFront,
-  ChartColumn,
-  ChartPie,
-  CircleCheckBig,
-  ClipboardCheck,
-  ClipboardList,
-  CreditCard,
-  FilePenLine,
-  Hammer,
-  HandCoins,
-  KeyRound,
-  QrCode,
-  ReceiptJapaneseYen,
-  ShieldCheck,
-  SquareParking,
-  TicketX,
-  TriangleAlert,
-  UsersRound,
-  Wallet,
-  Wrench,
-} from '@lucide/vue'
+import * as lucide from '@lucide/vue'
 import type { Component } from 'vue'
 import { FORM_KINDS, formAction, formRoute, type ListedKind } from '@/domain/form/kinds'
 import type { Action } from '@/domain/permission/actions'
@@ -62,26 +36,26 @@ const listsOrders = () => can('order.view') && !isOrderChatReadOnly()
 const hasWallet = () => can('form.settlement.list') || can('form.settlement.add')
 
 export const shortcutEntries = [
-  link(() => tr('完成订单'), CircleCheckBig, listsOrders, '/pages/order/history/index'),
-  link(() => tr('我的钱包'), Wallet, hasWallet, '/pages/mine/purse'),
+  link(() => tr('完成订单'), lucide.CircleCheckBig, listsOrders, '/pages/order/history/index'),
+  link(() => tr('我的钱包'), lucide.Wallet, hasWallet, '/pages/mine/purse'),
 ]
 
 export const toolEntries = [
-  link(() => tr('订单管理'), ClipboardList, listsOrders, '/pages/mine/order/index'),
-  link(() => tr('ERP系统'), Boxes, 'erp.home', '/pages/erp/index'),
-  link(() => tr('动态数据'), Activity, 'form.record.dynamic', `${RECORD_CENTRE}?type=dynamic`),
-  link(() => tr('填写记录'), FilePenLine, 'form.record.my', `${RECORD_CENTRE}?type=my`),
-  link(() => tr('表单统计'), ChartPie, 'form.record.statistics', '/pages/form/statistics'),
-  link(() => tr('日常报销'), ReceiptJapaneseYen, 'form.expense.add', formRoute('expense')),
-  link(() => tr('审核中心'), ShieldCheck, 'form.record.check', '/pages/form/record/check'),
-  link(() => tr('车辆统计'), ChartColumn, 'car.statistics', '/pages/mine/car/statistics'),
-  link(() => tr('客户分析'), UsersRound, 'customer.statistics', '/pages/mine/customer/statistics'),
-  link(() => tr('支付记录'), CreditCard, 'payment.logs', '/pages/order/payLogs'),
+  link(() => tr('订单管理'), lucide.ClipboardList, listsOrders, '/pages/mine/order/index'),
+  link(() => tr('ERP系统'), lucide.Boxes, 'erp.home', '/pages/erp/index'),
+  link(() => tr('动态数据'), lucide.Activity, 'form.record.dynamic', `${RECORD_CENTRE}?type=dynamic`),
+  link(() => tr('填写记录'), lucide.FilePenLine, 'form.record.my', `${RECORD_CENTRE}?type=my`),
+  link(() => tr('表单统计'), lucide.ChartPie, 'form.record.statistics', '/pages/form/statistics'),
+  link(() => tr('日常报销'), lucide.ReceiptJapaneseYen, 'form.expense.add', formRoute('expense')),
+  link(() => tr('审核中心'), lucide.ShieldCheck, 'form.record.check', '/pages/form/record/check'),
+  link(() => tr('车辆统计'), lucide.ChartColumn, 'car.statistics', '/pages/mine/car/statistics'),
+  link(() => tr('客户分析'), lucide.UsersRound, 'customer.statistics', '/pages/mine/customer/statistics'),
+  link(() => tr('支付记录'), lucide.CreditCard, 'payment.logs', '/pages/order/payLogs'),
 ]
 
 export const promotionEntry = (open: () => unknown): Entry => ({
   label: () => tr('下载客户端'),
-  icon: QrCode,
+  icon: lucide.QrCode,
   isShown: () => can('app:promotion:current'),
   open,
 })
@@ -90,19 +64,19 @@ const records = (kind: ListedKind, label: () => string, icon: Component) =>
   link(label, icon, formAction(kind, 'list'), buildRoute(RECORD_CENTRE, { form_type: FORM_KINDS[kind].type }))
 
 export const formEntries = [
-  records('getCar', () => tr('取车登记'), KeyRound),
-  records('returnCar', () => tr('还车登记'), CarFront),
-  records('expense', () => tr('日常报销'), ReceiptJapaneseYen),
-  records('reimbursement', () => tr('个人报销'), HandCoins),
-  records('inspection', () => tr('车辆巡检'), ClipboardCheck),
-  records('accident', () => tr('事故登记'), TriangleAlert),
-  records('parking', () => tr('车辆停放'), SquareParking),
-  records('fine', () => tr('罚单登记'), TicketX),
-  records('commission', () => tr('个人提成'), BadgeJapaneseYen),
-  records('maintenance', () => tr('车辆修理'), Wrench),
-  records('change', () => tr('换车登记'), ArrowLeftRight),
-  records('refund', () => tr('退款单据'), BanknoteArrowDown),
-  records('accMaintenance', () => tr('事故修车'), Hammer),
+  records('getCar', () => tr('取车登记'), lucide.KeyRound),
+  records('returnCar', () => tr('还车登记'), lucide.CarFront),
+  records('expense', () => tr('日常报销'), lucide.ReceiptJapaneseYen),
+  records('reimbursement', () => tr('个人报销'), lucide.HandCoins),
+  records('inspection', () => tr('车辆巡检'), lucide.ClipboardCheck),
+  records('accident', () => tr('事故登记'), lucide.TriangleAlert),
+  records('parking', () => tr('车辆停放'), lucide.SquareParking),
+  records('fine', () => tr('罚单登记'), lucide.TicketX),
+  records('commission', () => tr('个人提成'), lucide.BadgeJapaneseYen),
+  records('maintenance', () => tr('车辆修理'), lucide.Wrench),
+  records('change', () => tr('换车登记'), lucide.ArrowLeftRight),
+  records('refund', () => tr('退款单据'), lucide.BanknoteArrowDown),
+  records('accMaintenance', () => tr('事故修车'), lucide.Hammer),
 ]
 
 export const allowedEntries = (entries: Entry[]) => entries.filter(({ isShown }) => isShown())
