@@ -3,9 +3,10 @@ import { tr } from '@/locales'
 import { decimal, rowChecks } from './checks'
 import { parseDecimal } from './decimal'
 import { toEditInputValue } from './erpBillEdit'
+import { toOrderRow, type ErpOrderItemRow } from './orderRow'
 import { propose } from './proposals'
 import type { ErpBillItem, ErpProduct } from './records'
-import { newRowKey, pickedProduct, productOfItem, type FormRow, type RowProduct } from './rows'
+import { newRowKey, pickedProduct } from './rows'
 
 /** "move" is a transfer and "check" a stock count. */
 export type GoodsMode = 'standard' | 'move' | 'check'
@@ -13,14 +14,9 @@ export type WarehouseField = 'warehouseId' | 'fromWarehouseId' | 'toWarehouseId'
 export type TypedField = 'productPrice' | 'count' | 'actualCount' | 'remark'
 
 /** A row of a bill that moves stock, with its numbers as they were typed. */
-export interface GoodsRow extends FormRow, RowProduct, Partial<Record<WarehouseField, MaybeId>> {
+export interface GoodsRow extends ErpOrderItemRow, Partial<Record<WarehouseField, MaybeId>> {
   orderItemId?: MaybeId
-  productPrice: string
-  taxPercent?: string
-  count: string
   actualCount?: string
-  remark: string
-  stockCount?: number | null
   /** On a count: what `stockCount` was looked up for. See `lacksBook`. */
   bookOf?: string
   /** On a count: `actualCount` as it was when the row got its book. */
@@ -32,16 +28,9 @@ export interface GoodsRow extends FormRow, RowProduct, Partial<Record<WarehouseF
 }
 
 export const toGoodsRow = (item: ErpBillItem): GoodsRow => ({
-  key: newRowKey(),
-  id: item.id,
+  ...toOrderRow(item),
   orderItemId: item.orderItemId,
   warehouseId: item.warehouseId,
-  ...productOfItem(item),
-  productPrice: toEditInputValue(item.productPrice),
-  taxPercent: toEditInputValue(item.taxPercent, '0'),
-  count: toEditInputValue(item.count),
-  remark: item.remark ?? '',
-  stockCount: item.stockCount,
 })
 
 export const mapEditableItems = (items?: ErpBillItem[] | null) => toArray<ErpBillItem>(items).map(toGoodsRow)
@@ -54,6 +43,7 @@ const blankRow = (mode: GoodsMode) => ({
   fromWarehouseId: null,
   toWarehouseId: null,
   productPrice: '',
+  taxPercent: '0',
   count: mode === 'check' ? '0' : '',
   stockCount: 0,
   ...(mode === 'check' && { actualCount: '' }),
