@@ -1,6 +1,7 @@
 import { formatCount, formatCurrency, formatDateTime, type ErpInfoItem } from '@/domain/erp/display'
 import { auditTag } from '@/domain/erp/erpAudit'
 import type { ErpBill } from '@/domain/erp/records'
+import type { StockBillConfig } from '@/domain/erp/stockBill'
 import { tr } from '@/locales'
 
 export const creatorOf = (bill: ErpBill) => bill.creatorName || tr('系统创建')
@@ -17,3 +18,13 @@ export const billFacts = (bill: ErpBill) =>
     status: { label: tr('审核状态'), value: auditTag(bill.status).label },
     created: { label: tr('创建时间'), value: formatDateTime(bill.createTime) },
   }) satisfies Record<string, ErpInfoItem>
+
+export function repairFigures(bill: ErpBill) {
+  const { amount, quantity } = billFacts(bill)
+  return [amount, quantity, { label: tr('已收金额'), value: formatCurrency(bill.receiptPrice) }]
+}
+
+export function stockFigures({ totalCountLabel }: StockBillConfig, bill: ErpBill) {
+  const { amount, quantity } = billFacts(bill)
+  return [amount, { ...quantity, label: totalCountLabel }]
+}

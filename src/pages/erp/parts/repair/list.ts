@@ -4,10 +4,9 @@ import { customer, partnerName } from '@/domain/erp/partners'
 import { repairTag, repairTypeOptions } from '@/domain/erp/repair'
 import { spaced, tr } from '@/locales'
 import { usePage } from '@/platform/pages'
-import { creatorOf } from '../billFacts'
+import { creatorOf, repairFigures } from '../billFacts'
 import type { BillListing } from '../list/billListing'
 import { billFiltersOfRoute, partnerFilter, statusFilter } from '../list/filters'
-import { repairFigures } from './figures'
 import { repairOuts } from './kinds'
 
 export function repairList(): BillListing {

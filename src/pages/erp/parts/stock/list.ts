@@ -2,10 +2,9 @@ import { listWarehouseSimple, partnerLists } from '@/api/erp/erpSimpleListApi'
 import type { PartnerFields } from '@/domain/erp/partners'
 import { stockPartnerName } from '@/domain/erp/stockBill'
 import { spaced, tr } from '@/locales'
-import { creatorOf } from '../billFacts'
+import { creatorOf, stockFigures } from '../billFacts'
 import { goodsCard, type BillListing } from '../list/billListing'
 import { billFiltersOfRoute, routeNumber, statusFilter, type ListFilter } from '../list/filters'
-import { stockFigures } from './figures'
 import { stockBillsOfRoute } from './kinds'
 
 /** Not the usual `partnerFilter`: here the texts stay Chinese in every language. */
