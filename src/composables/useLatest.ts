@@ -1,16 +1,15 @@
-import { onScopeDispose } from 'vue'
+import { useIsOpen } from '@/composables/useIsOpen'
 import { attempt } from '@/utils/attempt'
 
 /** For work that may overlap: only the piece begun last counts, and none once its page or component has closed. */
 export function useLatest() {
   let latest = 0
-  let isGone = false
-  onScopeDispose(() => (isGone = true), true)
+  const isOpen = useIsOpen()
 
   /** Begins a piece of work and makes all earlier ones stale. After each `await`, ask the returned function whether to go on. */
   function take() {
     const turn = ++latest
-    return () => turn === latest && !isGone
+    return () => turn === latest && isOpen()
   }
 
   return {

@@ -1,4 +1,5 @@
 import { shallowReactive, toValue, type MaybeRefOrGetter } from 'vue'
+import { useIsOpen } from '@/composables/useIsOpen'
 import { useLatest } from '@/composables/useLatest'
 import {
   emptyPager,
@@ -67,7 +68,7 @@ export function usePagedList<Reply extends PageReply, Search extends object = ob
   const { search = {} as Search, fetch: fetchPage, pageSize = 10, immediate = true, onPages } = options
   const rules = { keyOf: (row: Row) => toRecord(row).id ?? JSON.stringify(row), ...options, pageSize }
   const latest = useLatest()
-  const isOpen = useLatest().take()
+  const isOpen = useIsOpen()
   let running: Promise<unknown> = Promise.resolve()
   let nextRefresh: Promise<void> | undefined
 

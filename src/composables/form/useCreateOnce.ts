@@ -1,4 +1,4 @@
-import { useLatest } from '@/composables/useLatest'
+import { useIsOpen } from '@/composables/useIsOpen'
 import { objectKeyOf } from '@/domain/files/objectStore'
 import { FormStatus, type FormRecord } from '@/domain/form/record'
 import { isRecord, splitAddresses } from '@/domain/values'
@@ -34,7 +34,7 @@ function uploadsIn(value: unknown): string[] {
 export function useCreateOnce<Form extends object>(api: CreateApi<Form>, inherited: () => Form | null) {
   // On the phone rather than in memory: the app can be killed while it waits for the reply.
   const key = `unconfirmed-${usePage().path}`
-  const isOpen = useLatest().take()
+  const isOpen = useIsOpen()
   const unanswered = (): FormRecord[] => [cache.get(key)].flat().filter(isRecord)
 
   function note(tries: object[]) {

@@ -5,6 +5,7 @@ import {
   joinAssignedDriverOrderConversation,
 } from '@/api/im/orderConversation'
 import { useBusy } from '@/composables/useBusy'
+import { useIsOpen } from '@/composables/useIsOpen'
 import { useLatest } from '@/composables/useLatest'
 import { showToast } from '@/platform/feedback'
 import type { OrderConversationEntry } from '@/domain/order/conversation'
@@ -35,7 +36,7 @@ export function useOrderConversation(
 ) {
   const status = shallowRef<OrderConversationEntry | null>(null)
   const latest = useLatest()
-  const isOpen = useLatest().take()
+  const isOpen = useIsOpen()
   const { busy: joiningOrderConversation, run } = useBusy()
 
   const getResolvedOrderId = () => (orderNumber() ?? '').trim()

@@ -1,6 +1,6 @@
 import { createPrivateConversation, getPrivateConversationByUser } from '@/api/im/conversations'
 import { useBusy } from '@/composables/useBusy'
-import { useLatest } from '@/composables/useLatest'
+import { useIsOpen } from '@/composables/useIsOpen'
 import { personName, type ImContact } from '@/domain/im/people'
 import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
@@ -19,7 +19,7 @@ async function findOrCreateConversation(userId: Id) {
 /** Gives the function that opens the user's conversation with a colleague. */
 export function usePrivateChat() {
   const { isVisible } = usePage()
-  const isOpen = useLatest().take()
+  const isOpen = useIsOpen()
   const { run } = useBusy()
 
   async function openChatWith(contact: ImContact) {

@@ -3,7 +3,7 @@ import { useErpOptions, type OptionCalls, type OptionLists } from '@/composables
 import { readsAsNumberKey } from '@/composables/form/numberSpelling'
 import { useBusy } from '@/composables/useBusy'
 import { useFirstFailure } from '@/composables/useFirstFailure'
-import { useLatest } from '@/composables/useLatest'
+import { useIsOpen } from '@/composables/useIsOpen'
 import { useLeaveLater } from '@/composables/useLeaveLater'
 import type { Check } from '@/domain/checks'
 import { readDecimal } from '@/domain/erp/decimal'
@@ -67,7 +67,7 @@ export function useErpEdit<
   const findFailure = useFirstFailure()
   const { busy: saving, run } = useBusy()
   const leaveLater = useLeaveLater()
-  const isOpen = useLatest().take()
+  const isOpen = useIsOpen()
   /** Only an editable form is sent: after a failed load it would overwrite the record with blanks. */
   const state = ref<'loading' | 'editable' | 'failed' | 'leaving'>(isCreate ? 'editable' : 'loading')
 

@@ -1,4 +1,4 @@
-import { useLatest } from '@/composables/useLatest'
+import { useIsOpen } from '@/composables/useIsOpen'
 import { FormStatus } from '@/domain/form/record'
 import type { PickUpForm } from '@/domain/handover/types'
 import { findUnfiled } from '@/domain/handover/unfiled'
@@ -11,7 +11,7 @@ export const pickUpDraftKey = (orderId: string) => `get_car-${orderId}`
 
 /** Offers a stored record what the draft of its order still holds. */
 export function useUnfiledDraft(form: PickUpForm) {
-  const isOpen = useLatest().take()
+  const isOpen = useIsOpen()
   let addedKey: string | undefined
 
   async function offerDraft() {

@@ -1,5 +1,5 @@
 import { ref, watch } from 'vue'
-import { useLatest } from '@/composables/useLatest'
+import { useIsOpen } from '@/composables/useIsOpen'
 import { useLeaveLater } from '@/composables/useLeaveLater'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
@@ -30,7 +30,7 @@ export function useChatStart({ conversation, history, read, pendingMentions }: P
   const im = useImStore()
   const { isVisible } = usePage()
   const user = useUserStore()
-  const isOpen = useLatest().take()
+  const isOpen = useIsOpen()
   const leaveLater = useLeaveLater()
   const hasStarted = ref(false)
   /** For the socket, which may have come or not. */

@@ -1,5 +1,5 @@
 import { batchMarkAsRead } from '@/api/im'
-import { useLatest } from '@/composables/useLatest'
+import { useIsOpen } from '@/composables/useIsOpen'
 import type { Id } from '@/domain/values'
 import { onHide, onUnload, usePage } from '@/platform/pages'
 import { useImStore } from '@/store/modules/im'
@@ -16,7 +16,7 @@ export function useReadSync({ chatId }: { chatId: Id }, history: Pick<History, '
   const im = useImStore()
   const { isVisible } = usePage()
   const isSameUser = noteSession()
-  const isOpen = useLatest().take()
+  const isOpen = useIsOpen()
   let lastConversationReadSyncAt = 0
   let suppressReadScrollUntil = 0
   let scrollThrottleTimer: ReturnType<typeof setTimeout> | undefined

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { useLatest } from '@/composables/useLatest'
+import { useIsOpen } from '@/composables/useIsOpen'
 import { useLeaveLater } from '@/composables/useLeaveLater'
 import { tr } from '@/locales'
 import { showToast, withLoading } from '@/platform/feedback'
@@ -12,7 +12,7 @@ import { useGroupPeople } from './useGroupPeople'
 export function useGroupRecord() {
   const chatId = usePage().query.chatId ?? ''
   const group = reactive({ chatId, ...useGroupDetail(chatId), ...useGroupPeople(chatId) })
-  const isOpen = useLatest().take()
+  const isOpen = useIsOpen()
   const leaveLater = useLeaveLater()
 
   /** Each read fails on its own, and the later ones still run. */

@@ -1,5 +1,5 @@
 import { onScopeDispose, shallowReactive, watch } from 'vue'
-import { useLatest } from '@/composables/useLatest'
+import { useIsOpen } from '@/composables/useIsOpen'
 import { appConfig } from '@/config'
 import { avatarAddress } from '@/domain/im/liveShare/drawing'
 import { exportCanvas, withCanvas, withPicture } from '@/platform/canvas'
@@ -40,7 +40,7 @@ async function generateMarkerIcon(url: string): Promise<Blob | undefined> {
 /** Gives the function that finds an avatar's marker picture: none until it is made, or when it cannot be. */
 export function useMarkerIcons(avatars: () => string[]) {
   const markerIcons = shallowReactive(new Map<string, string | undefined>())
-  const isOpen = useLatest().take()
+  const isOpen = useIsOpen()
 
   async function load(avatar: string) {
     const url = avatarAddress(avatar, appConfig.baseUrl)

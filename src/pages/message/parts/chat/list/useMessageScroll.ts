@@ -1,6 +1,6 @@
 import { nextTick, reactive, ref, shallowRef, watch } from 'vue'
 import { useAppEvent } from '@/composables/useAppEvent'
-import { useLatest } from '@/composables/useLatest'
+import { useIsOpen } from '@/composables/useIsOpen'
 import { isSameId } from '@/domain/im/wire'
 import type { Id } from '@/domain/values'
 import { onShow } from '@/platform/pages'
@@ -20,7 +20,7 @@ export function useMessageScroll({ chatId }: Conversation, history: History, rea
   const scroller = shallowRef<HTMLElement | null>(null)
   const end = useStickToEnd(scroller)
   const drawn = useDrawnBlocks(() => history.messages)
-  const isOpen = useLatest().take()
+  const isOpen = useIsOpen()
   const showScrollBottom = ref(false)
   const newMsgWhileScrolled = ref(0)
 

@@ -1,5 +1,5 @@
 import type { ImUploadResult } from '@/api/im'
-import { useLatest } from '@/composables/useLatest'
+import { useIsOpen } from '@/composables/useIsOpen'
 import type { ImMessage } from '@/domain/im/message'
 import { withLoading } from '@/platform/feedback'
 import { releaseTempFile } from '@/platform/files'
@@ -20,7 +20,7 @@ export function useUploads({ conversation, scroll }: Chat) {
   const im = useImStore()
   const { url } = usePage()
   const conversationId = conversation.chatId
-  const isOpen = useLatest().take()
+  const isOpen = useIsOpen()
   const isSameUser = noteSession()
 
   return {
