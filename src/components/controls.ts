@@ -1,5 +1,3 @@
-import { isBlank } from '@/domain/values'
-
 export type Tone = 'neutral' | 'primary' | 'success' | 'warning' | 'danger'
 
 export interface Choice<Value = string | number> {
@@ -23,12 +21,3 @@ export const formRowProps = (props: FormRowProps): FormRowProps => {
   const { label, required, hint, error, inline, anchor } = props
   return { label, required, hint, error, inline, anchor }
 }
-
-/** Ids and codes come as numbers from the server and as texts from routes; a blank matches nothing. */
-export const isSameValue = (a: unknown, b: unknown) => !isBlank(a) && !isBlank(b) && String(a) === String(b)
-
-/** The list without the value when it holds it, else with it. */
-export const toggled = <Value>(values: readonly Value[], value: Value): Value[] =>
-  values.some((held) => isSameValue(held, value))
-    ? values.filter((held) => !isSameValue(held, value))
-    : [...values, value]

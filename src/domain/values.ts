@@ -22,6 +22,15 @@ export const isEmpty = (value: unknown) => (Array.isArray(value) ? value.length 
 /** A value as text, with nothing for a missing one. */
 export const toText = (value: unknown): string => (value == null ? '' : String(value))
 
+/** Ids and codes come as numbers from the server and as texts from routes; a blank matches nothing. */
+export const isSameValue = (a: unknown, b: unknown) => !isBlank(a) && !isBlank(b) && String(a) === String(b)
+
+/** The list without the value when it holds it, else with it. */
+export const toggled = <Value>(values: readonly Value[], value: Value): Value[] =>
+  values.some((held) => isSameValue(held, value))
+    ? values.filter((held) => !isSameValue(held, value))
+    : [...values, value]
+
 /** A finite number, else 0. */
 export function toNumber(value: unknown): number {
   const number = Number(value)

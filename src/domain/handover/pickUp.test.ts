@@ -18,7 +18,7 @@ import {
   reopenPickUp,
 } from './pickUp'
 import { editPickUpChecks, newPickUpChecks, repricedPickUpChecks } from './pickUpChecks'
-import { getSyncLatestReturnTimeSummary } from './settlement'
+import { getSyncLatestReturnTimeSummary } from './correction'
 import type { EquipmentItem, PickUpForm } from './types'
 
 /** Each answer with the message that asks for it, in the order of the checks. */

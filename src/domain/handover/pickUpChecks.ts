@@ -5,7 +5,7 @@ import { sumEquipment } from './equipment'
 import { payChecks } from './payment'
 import { isBefore } from './pickUp'
 import { discountCheck } from './pricing'
-import { getSettlementGapText } from './settlement'
+import { getSettlementGapText } from './correction'
 import type { PickUpForm } from './types'
 
 const withEtcCard = (check: Check<PickUpForm>) => onlyIf((form) => form.isNeedEtc === 1, check)

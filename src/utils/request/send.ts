@@ -37,7 +37,7 @@ function judge(call: PreparedCall, status: number, body: unknown): Outcome {
   return { error, toast: error.msg }
 }
 
-async function attempt(call: PreparedCall): Promise<Outcome> {
+async function sendOnce(call: PreparedCall): Promise<Outcome> {
   const { method, data, timeout, responseType = 'text' } = call
   try {
     const url = appConfig.baseUrl + call.path + call.query
@@ -54,7 +54,7 @@ export async function send(call: PreparedCall): Promise<unknown> {
   const isSameSession = noteSession()
   const outcome =
     (await withRenewal(
-      () => attempt(call),
+      () => sendOnce(call),
       (given) => given === 'expired' && wantsSession(call),
     )) ?? (isSignOut(call) ? 'expired' : NO_ANSWER)
 

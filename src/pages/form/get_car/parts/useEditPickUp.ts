@@ -11,7 +11,7 @@ import {
   getSettlementGapText,
   getSyncLatestReturnTimeSummary,
   hasLatestReturnTimeChanged,
-} from '@/domain/handover/settlement'
+} from '@/domain/handover/correction'
 import type { PickUpForm } from '@/domain/handover/types'
 import { tr } from '@/locales'
 import { showModal, showToast } from '@/platform/feedback'

@@ -1,7 +1,7 @@
 import { computed, shallowRef, watch } from 'vue'
-import { toggled } from '@/components/controls'
 import type { CacheItem } from '@/domain/files/cacheItems'
 import { cacheCategories, type CacheCategory } from '@/domain/files/cacheOverview'
+import { toggled } from '@/domain/values'
 import { fillIn, spaced, tr } from '@/locales'
 import { previewImages, showModal, showToast, withLoading } from '@/platform/feedback'
 import { onHide, onShow } from '@/platform/pages'

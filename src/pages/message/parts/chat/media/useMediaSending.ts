@@ -35,7 +35,7 @@ export function useMediaSending(chat: Chat) {
   const { isSameUser, upload, send, whenSocketIsBack } = useUploads(chat)
   const conversationId = chat.conversation.chatId
 
-  function tellFailure(text: string, { suppressFailureToast }: SendOptions) {
+  function toastFailure(text: string, { suppressFailureToast }: SendOptions) {
     if (!suppressFailureToast && isSameUser()) showToast(text)
   }
 
@@ -60,7 +60,7 @@ export function useMediaSending(chat: Chat) {
     const stored = await upload(tr('上传中...'), work, clientMsgId)
     if (!stored.ok) console.warn('[Chat] 图片上传失败:', stored.error)
     const imageUrl = stored.value?.url ?? ''
-    if (!imageUrl) tellFailure(stored.ok ? tr('上传失败') : tr('图片上传失败'), options)
+    if (!imageUrl) toastFailure(stored.ok ? tr('上传失败') : tr('图片上传失败'), options)
     const localPath = imageUrl ? undefined : path
     return send(() => im.sendImageMessage({ conversationId, imageUrl, localPath, clientMsgId }), path)
   }
@@ -86,7 +86,7 @@ export function useMediaSending(chat: Chat) {
     // The local poster is kept when an upload failed, for the sender's own bubble to show.
     const localPosterPath = videoUrl && poster.url ? '' : poster.path
     if (!localPosterPath) releaseTempFile(poster.path)
-    if (!videoUrl) tellFailure(tr('上传失败'), options)
+    if (!videoUrl) toastFailure(tr('上传失败'), options)
 
     const posters = {
       thumbUrl: poster.url,
