@@ -14,6 +14,8 @@ export interface FormRecordOptions<Form> {
   load?: (id: string) => Found<Form>
   /** In place of `idKey`: the page edits what this finds, and creates a record when it finds none. */
   find?: () => Found<Form>
+  /** For a page that never creates: it fails when its route names no record. */
+  editsOnly?: boolean
   /** Lays the loaded fields over a blank form's; otherwise the record replaces the form. */
   overlay?: boolean
   /** The fields that the route fixes. They also hold over a loaded record and a draft. */
@@ -24,7 +26,7 @@ export interface FormRecordOptions<Form> {
 
 /** The record that a save page works on: one reactive object for the page's whole life. */
 export function useFormRecord<Form extends object>(options: FormRecordOptions<Form>) {
-  const { api, blank, idKey, load, find, overlay, seed, onLoaded } = options
+  const { api, blank, idKey, load, find, editsOnly, overlay, seed, onLoaded } = options
   const { query } = usePage()
   const editedId = idKey && query[idKey]?.trim()
   const form = reactive({ ...blank(), ...seed?.(query) }) as Form
@@ -50,6 +52,7 @@ export function useFormRecord<Form extends object>(options: FormRecordOptions<Fo
     },
   )
 
-  const hasLookup = !!(editedId || find)
-  return { form, stored, replace, fetchRecord, isOpenedById: !!editedId, hasLookup, state, load: reload }
+  const needsRecord = !!(editedId || editsOnly)
+  const hasLookup = needsRecord || !!find
+  return { form, stored, replace, fetchRecord, needsRecord, hasLookup, state, load: reload }
 }

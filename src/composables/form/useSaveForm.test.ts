@@ -49,11 +49,12 @@ async function open(query: string, options: Partial<SaveFormOptions<Ticket>> = {
 
 describe('editing', () => {
   test.each([
-    ['fails', () => Promise.reject(new Error('timeout'))],
-    ['finds nothing', async () => null],
-    ['has not answered', () => new Promise<null>(() => {})],
-  ])('sends nothing when the load %s', async (_, load) => {
-    const { submit, api, state } = await open('fine_id=9', { load })
+    ['the load fails', 'fine_id=9', { load: () => Promise.reject(new Error('timeout')) }],
+    ['the load finds nothing', 'fine_id=9', { load: async () => null }],
+    ['the load has not answered', 'fine_id=9', { load: () => new Promise<null>(() => {}) }],
+    ['the route names no record', '', { editsOnly: true }],
+  ])('sends nothing when %s', async (_, query, options) => {
+    const { submit, api, state } = await open(query, options)
     await submit()
     expect(state.value).not.toBe('ready')
     expect([api.add.mock.calls, api.update.mock.calls]).toEqual([[], []])

@@ -49,7 +49,7 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
   let isOutdated = false
   const removedPhotos: { Key: string }[] = []
   const isFiled = ref(false)
-  const isEdit = computed(() => record.isOpenedById || stored.value !== null)
+  const isEdit = computed(() => record.needsRecord || stored.value !== null)
   const creates = () => !isEdit.value || !api.update
   // The navigation guard takes any route with an `id` for an edit. Where the page will create a record all the same,
   // the user needs the right to add one, which the rule of the bare path asks for.
@@ -59,7 +59,7 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
     if (isRefused) return 'refused'
     if (!record.hasLookup) return 'ready'
     if (record.state.value !== 'empty') return record.state.value
-    return record.isOpenedById ? 'failed' : 'ready'
+    return record.needsRecord ? 'failed' : 'ready'
   })
 
   function showDraft(saved: Form) {
@@ -127,7 +127,7 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
 
   // Only here: a restore at a later show would drop what arrived while the camera was open.
   onLoad(() => {
-    if (!record.isOpenedById && !isRefused) draft.restore()
+    if (!record.needsRecord && !isRefused) draft.restore()
     void reload()
   })
   // Whoever comes back to an edit that has been filed goes on from what the server made of it.

@@ -40,8 +40,7 @@ export function useEditPickUp() {
       },
     },
     idKey: 'get_car_id',
-    // Asked only when the route has no id: this page must never create.
-    find: () => Promise.reject(new Error('The route names no pick-up record')),
+    editsOnly: true,
     blank: () => ({ ...blankPickUp(), nickName: user.nick, orderId: query.order_id }),
     overlay: true,
     onLoaded: loadRest,

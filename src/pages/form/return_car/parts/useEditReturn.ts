@@ -20,8 +20,7 @@ export function useEditReturn() {
     api: returnFormApi,
     idKey: 'id',
     load: fetchDetail,
-    // Asked only when the route has no id: this page must never create.
-    find: () => Promise.reject(new Error('The route names no return record')),
+    editsOnly: true,
     blank: blankReturn,
     onLoaded(record) {
       record.nickName ||= getCurrentUserDisplayName(user)
