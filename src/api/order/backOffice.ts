@@ -4,7 +4,7 @@ import { OrderStatus, type RentalOrder } from '@/domain/order/record'
 import type { Checked } from '@/utils/checked'
 import { apiPath, http, type ApiResponse, type CallOptions } from '@/utils/request'
 import { tellLists } from '@/utils/updateItem'
-import { requestOrder, requestOrders } from './replies'
+import { putOrder, requestOrder, requestOrders } from './replies'
 
 /** The back office filters by more than the task list does. */
 export const listAdminOrder = <Query extends RentalOrderQuery>(query: Query) =>
@@ -14,14 +14,10 @@ export const listAdminOrder = <Query extends RentalOrderQuery>(query: Query) =>
 export const getOrderByDetail = (orderId: string | null | undefined, options?: CallOptions) =>
   requestOrder(apiPath`/admin/order/by/${orderId}`, options)
 
-/** `outcome` is what the server makes of the order, beside what it is sent. */
 const tracedChange =
   (url: string, outcome?: Partial<RentalOrder>) =>
-  (order: Checked<RentalOrder>, { trace }: Pick<CallOptions, 'trace'> = {}) =>
-    tellLists('order', http.put(url, order, { trace }), {
-      id: order.id,
-      item: { ...order, ...outcome },
-    })
+  (order: Checked<RentalOrder>, options?: Pick<CallOptions, 'trace'>) =>
+    putOrder(url, order, outcome, options)
 
 export const adminUpdateOrder = tracedChange('/admin/order')
 export const updateAdminOperatorOrder = tracedChange('/admin/order/operator')

@@ -1,7 +1,8 @@
 import { normalizeOrder } from '@/domain/order/normalize'
 import type { RentalOrder } from '@/domain/order/record'
 import { isRecord, type Id } from '@/domain/values'
-import { requestPage, requestRecord, type CallOptions, type PageResult } from '@/utils/request'
+import type { Checked } from '@/utils/checked'
+import { http, requestPage, requestRecord, type CallOptions, type PageResult } from '@/utils/request'
 import { tellLists } from '@/utils/updateItem'
 
 export type OrderPage = PageResult<RentalOrder> & { statisticsOrderVo?: unknown }
@@ -32,3 +33,11 @@ export function requestOrder(url: string, { id, ...options }: CallOptions & { id
   }))
   return tellLists('order', read, ({ data }) => ({ id: data?.id ?? id, item: data }))
 }
+
+/** Stores an order. `outcome` is what the server makes of it, beside what it is sent. */
+export const putOrder = (
+  url: string,
+  order: Checked<RentalOrder>,
+  outcome?: Partial<RentalOrder>,
+  options?: CallOptions,
+) => tellLists('order', http.put(url, order, options), { id: order.id, item: { ...order, ...outcome } })

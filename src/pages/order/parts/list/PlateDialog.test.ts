@@ -1,49 +1,43 @@
 import { flushPromises } from '@vue/test-utils'
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { h, ref } from 'vue'
 import VySelect from '@/components/vy-select/vy-select.vue'
+import { fakeServer, heldReply } from '@/testing/fakeServer'
 import { openTestPage } from '@/testing/testPage'
 import PlateDialog from './PlateDialog.vue'
 import { useTasks } from './useTasks'
 
-const updateOperatorOrder = vi.hoisted(() => vi.fn())
-const stored = vi.hoisted(() => ({ orderId: 'MV1', orderType: 1, carId: 1, carNumber: 'A' }))
-vi.mock('@/api/order', async (original) => ({
-  ...(await original<object>()),
-  getOrderDetail: async () => ({ data: { ...stored } }),
-  listOrder: async () => ({
-    rows: [{ ...stored, isListed: true }],
-    total: 1,
-    statisticsOrderVo: {},
-  }),
-  updateOperatorOrder,
-}))
-
 it('gives the row its new plate and car together, once the server has taken them', async () => {
+  const stored = { id: 1, orderId: 'MV1', carId: 1, carNumber: 'A', isListed: true }
+  const change = heldReply()
+  const answers: unknown[] = [change.reply, { code: 400 }]
+  const calls = fakeServer(({ line }) => {
+    if (line.startsWith('PUT')) return answers.shift()
+    return { code: 0, rows: [1, 2].map((orderType) => ({ ...stored, orderType })), total: 2 }
+  })
   const { exposed: tasks, wrapper } = await openTestPage(
     '/pages/order/index',
     () => useTasks(ref(0), ref({})),
-    (tasks) =>
-      h(
-        'div',
-        tasks.list.rows.map((task) => h(PlateDialog, { show: false, task, tasks, cars: [] })),
-      ),
+    ({ list }) =>
+      h('div', list.rows[0] && h(PlateDialog, { show: false, task: list.rows[0], tasks, cars: [] })),
   )
   await tasks.list.reload()
-  async function choose(id: number, carNumber: string, answer: Promise<object>) {
-    updateOperatorOrder.mockReturnValueOnce(answer)
+  async function choose(id: number, carNumber: string) {
     wrapper.findComponent(VySelect).vm.$emit('pick', { id, carNumber })
     await flushPromises()
-    return tasks.list.rows[0]
   }
+  const cars = () => tasks.list.rows.map(({ carId, carNumber }) => `${carId}${carNumber}`)
 
-  let accept = (_reply: object) => {}
-  const unanswered = new Promise<object>((resolve) => (accept = resolve))
-  expect(await choose(2, 'B', unanswered)).toMatchObject({ carId: 1, carNumber: 'A' })
-  Object.assign(stored, { carId: 2, carNumber: 'B' })
-  accept({})
+  await choose(2, 'B')
+  expect(cars()).toEqual(['1A', '1A'])
+  const sent = calls.length
+  change.release({ code: 0 })
   await flushPromises()
-  expect(tasks.list.rows[0]).toMatchObject({ carId: 2, carNumber: 'B' })
-  expect(updateOperatorOrder).toHaveBeenLastCalledWith(expect.objectContaining({ isListed: true }))
-  expect(await choose(3, 'C', Promise.reject({ code: 400 }))).toMatchObject({ carId: 2, carNumber: 'B' })
+  expect(cars()).toEqual(['2B', '2B'])
+  expect(calls).toHaveLength(sent)
+  expect(calls.at(-1)?.body).toMatchObject({ carId: 1, carNumber: 'B', isListed: true })
+
+  Object.assign(stored, { carId: 2, carNumber: 'B' })
+  await choose(3, 'C')
+  expect(cars()).toEqual(['2B', '2B'])
 })

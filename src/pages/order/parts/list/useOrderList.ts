@@ -5,6 +5,7 @@ import { OrderStatus, TaskType } from '@/domain/order/record'
 import { OrderTab } from '@/domain/order/tabs'
 import { cloneData, isAnySet } from '@/domain/values'
 import { tr } from '@/locales'
+import { bus } from '@/platform/bus'
 import { onPullDownRefresh, preloadPage, usePage } from '@/platform/pages'
 import { can, guard } from '@/utils/permission'
 import type { DateRange } from './DateRangePicker.vue'
@@ -12,7 +13,7 @@ import { useTasks } from './useTasks'
 
 declare module '@/platform/bus' {
   interface AppEvents {
-    /** The handover of the task at this position of the order list is done. */
+    /** The handover of the task at this position of the order list is done. Part of a fixed interface, which no screen emits today. */
     updateOrderItem: { index: number; type: number }
   }
 }
@@ -87,9 +88,9 @@ export function useOrderList() {
   }
 
   useAppEvent('updateOrderItem', ({ index, type }) => {
-    const task = tasks.list.rows[index]
+    const id = tasks.list.rows[index]?.id
     const status = Number(type) === TaskType.pickUp ? OrderStatus.awaitingReturn : OrderStatus.done
-    if (task) tasks.patch(task, { status })
+    if (id) bus.emit('updateItem', { kind: 'order', id, item: { status } })
   })
 
   // The paged list reloads the rows itself.

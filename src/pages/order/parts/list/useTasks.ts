@@ -82,13 +82,6 @@ export function useTasks(tab: Ref<number>, filter: Readonly<Ref<RentalOrderQuery
 
   const indexOf = (task: RentalOrder) => list.rows.findIndex((row) => taskKey(row) === taskKey(task))
 
-  /** Both cards of an order hold the whole order and send it back, so both change. No other is drawn again. */
-  function patch(task: RentalOrder, fields: Partial<RentalOrder>) {
-    for (const [index, row] of list.rows.entries()) {
-      if (row.orderId === task.orderId) list.replaceAt(index, { ...row, ...fields })
-    }
-  }
-
   /** As its list tells it, since an order's own record may name its driver or its car otherwise. */
   async function readAgain(task: RentalOrder) {
     const { id, orderId, orderType, executeTime } = task
@@ -107,25 +100,20 @@ export function useTasks(tab: Ref<number>, filter: Readonly<Ref<RentalOrderQuery
     send: typeof dispatchOrder,
   ) => checkEdit(() => readAgain(opened), { opened, mine, restsOn: ['status', ...restsOn] }, send)
 
-  /**
-   * Shows an action's outcome at once, reads the list and the counts again, and shows the outcome once more in
-   * case the reply lags behind.
-   */
-  async function refreshAfter(showOutcome: () => void) {
+  /** Takes a task off its list, also when the reply to the next read still holds it. */
+  async function remove(task: RentalOrder) {
     const shownTab = tab.value
-    showOutcome()
+    list.removeAt(indexOf(task))
     await list.refresh()
-    if (tab.value === shownTab) showOutcome()
+    if (tab.value === shownTab) list.removeAt(indexOf(task))
   }
 
   return {
     list,
-    refreshAfter,
     counts,
     indexOf,
     change,
-    patch,
-    remove: (task: RentalOrder) => list.removeAt(indexOf(task)),
+    remove,
     countPool: () => attempt(readPool(1)),
   }
 }
