@@ -1,7 +1,7 @@
 import type { AnalysisReply } from '@/domain/customer/analysis'
-import { request } from '@/utils/request'
+import { http, orIfRefused } from '@/utils/request'
 
 export const getSupportAuthAnalysis = async (params: { startDate: string; endDate: string }) =>
-  (await request<AnalysisReply | null>({ url: '/support/analysis/auth', params })).data ?? {}
+  (await orIfRefused(http.get<AnalysisReply | null>('/support/analysis/auth', { params }), null))?.data ?? {}
 
-export const getSupportCustomerPage = (params?: object) => request({ url: '/support/customer/page', params })
+export const getSupportCustomerPage = (params?: object) => http.get('/support/customer/page', { params })

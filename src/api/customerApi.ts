@@ -1,3 +1,3 @@
-import { request } from '@/utils/request'
+import { http } from '@/utils/request'
 
-export const listCustomer = (params?: object) => request({ url: '/system/customer/list', params })
+export const listCustomer = (params?: object) => http.get('/system/customer/list', { params })

@@ -2,7 +2,7 @@ import type { Registration } from '@/domain/user/credentials'
 import { toPermissionInfo, type PermissionInfo } from '@/domain/user/permissionInfo'
 import { isBlank, isRecord, type Id } from '@/domain/values'
 import { removeTenantId, setTenantId, type SessionRecord } from '@/utils/auth'
-import { http, NETWORK_ERROR, request } from '@/utils/request'
+import { http, NETWORK_ERROR } from '@/utils/request'
 
 /** Tells the server that the sign-in comes from the staff app. */
 const LOGIN_TERMINAL = 31
@@ -19,10 +19,7 @@ export interface LoginResult extends SessionRecord {
 }
 
 const postWithoutSession = (url: string, data: object) =>
-  request({
-    url,
-    method: 'post',
-    data,
+  http.post(url, data, {
     headers: { isToken: false },
     bareKeys: ['tenantId', 'accessToken', 'token'],
   })
@@ -69,14 +66,13 @@ export async function getInfo(): Promise<PermissionInfo> {
   return toPermissionInfo(info)
 }
 
-export const logout = () => request({ url: '/system/auth/logout', method: 'post', skipSessionDialog: true })
+export const logout = () => http.post('/system/auth/logout', undefined, { skipSessionDialog: true })
 
 export const register = (form: Registration) => postWithoutSession('/system/auth/register', form)
 
-export const registerPushDevice = (device: object) =>
-  request({ url: '/app/push/bind-device', method: 'post', data: device })
+export const registerPushDevice = (device: object) => http.post('/app/push/bind-device', device)
 
 /** The system has no picture captcha. */
 export const getCodeImg = async () => ({ captchaEnabled: false, img: '', uuid: '' })
 
-export const heartbeat = () => request<boolean>({ url: '/system/auth/heartbeat' })
+export const heartbeat = () => http.get<boolean>('/system/auth/heartbeat')

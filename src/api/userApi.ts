@@ -2,7 +2,7 @@ import type { UserProfile } from '@/domain/user/profile'
 import { normalizeUserOptionResponse } from '@/domain/user/userOption'
 import { toText } from '@/domain/values'
 import type { Checked } from '@/utils/checked'
-import { request, requestPage, requestRecord, type ApiResponse } from '@/utils/request'
+import { http, requestPage, requestRecord, type ApiResponse } from '@/utils/request'
 import { postFile } from '@/utils/upload/serverUpload'
 
 /** The names of the user's roles and positions stand beside the record. */
@@ -11,11 +11,10 @@ type ProfileReply = ApiResponse<UserProfile | null> & { roleGroup?: string; post
 export const getUserProfile = (): Promise<ProfileReply> =>
   requestRecord<UserProfile>({ url: '/system/user/profile' })
 
-export const updateUserProfile = (data: Checked<UserProfile>) =>
-  request({ url: '/system/user/profile', method: 'put', data })
+export const updateUserProfile = (data: Checked<UserProfile>) => http.put('/system/user/profile', data)
 
 export const updateUserPwd = (oldPassword: string, newPassword: string) =>
-  request({ url: '/system/user/profile/updatePwd', method: 'put', data: { oldPassword, newPassword } })
+  http.put('/system/user/profile/updatePwd', { oldPassword, newPassword })
 
 export const listUser = (params?: object) => requestPage<UserProfile>({ url: '/system/user/list', params })
 

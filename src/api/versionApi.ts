@@ -1,6 +1,6 @@
 import type { AppVersionInfo } from '@/domain/update/version'
 import { isBlank, type Id } from '@/domain/values'
-import { request } from '@/utils/request'
+import { http } from '@/utils/request'
 
 interface VersionQuery {
   appType: string
@@ -10,8 +10,7 @@ interface VersionQuery {
 
 /** A stored tenant wins over the one given here. */
 export const checkUpdate = (params: VersionQuery, { tenantId }: { tenantId?: Id } = {}) =>
-  request<Partial<AppVersionInfo> | null>({
-    url: '/app/version/check',
+  http.get<Partial<AppVersionInfo> | null>('/app/version/check', {
     params,
     headers: { isToken: false },
     header: isBlank(tenantId) ? {} : { 'tenant-id': String(tenantId) },

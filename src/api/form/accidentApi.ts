@@ -1,7 +1,7 @@
 import type { AccidentForm } from '@/domain/incident/accident'
 import type { StageAction } from '@/domain/incident/accidentStages'
 import { toText, type MaybeId } from '@/domain/values'
-import { request } from '@/utils/request'
+import { http, request } from '@/utils/request'
 import { postFile } from '@/utils/upload/serverUpload'
 import { createFormApi } from './createFormApi'
 
@@ -23,14 +23,13 @@ export const {
 // The server has none of the next four paths: the request function answers them, and nothing is stored.
 
 export const updateAccidentBizStage = (data: { id: MaybeId } & StageAction['change']) =>
-  request({ url: '/form/accident/bizStage/update', method: 'post', data })
+  http.post('/form/accident/bizStage/update', data)
 
 export const updateAccidentJianJiShu = (data: { id: MaybeId; jianJiShuPhoto: string[] }) =>
-  request({ url: '/form/accident/jianjishu/update', method: 'post', data })
+  http.post('/form/accident/jianjishu/update', data)
 
 /** @public */
-export const uploadAccidentJianJiShu = (data: object) =>
-  request({ url: '/form/accident/jianjishu/upload', method: 'post', data })
+export const uploadAccidentJianJiShu = (data: object) => http.post('/form/accident/jianjishu/upload', data)
 
 /** @public */
 export const downPDF = (data: object) =>

@@ -1,7 +1,7 @@
 import type { FormRecord } from '@/domain/form/record'
 import { isBlank, type MaybeId } from '@/domain/values'
 import type { Checked } from '@/utils/checked'
-import { apiPath, request, requestPage, requestRecord, type CallOptions } from '@/utils/request'
+import { apiPath, http, requestPage, requestRecord, type CallOptions } from '@/utils/request'
 import { tellLists } from '@/utils/updateItem'
 
 export interface InvoiceAttachment {
@@ -11,15 +11,14 @@ export interface InvoiceAttachment {
 
 /** The calls that every family of reviewed forms has, under its page-side path, such as "/form/fine". */
 export function createFormApi<Form extends object = FormRecord>(pagePath: string) {
-  const post = (rest: string, data: object) => request({ url: pagePath + rest, method: 'post', data })
+  const post = (rest: string, data: object) => http.post(pagePath + rest, data)
   /** For a call that stores the record as it is sent. */
   const storing = <Reply>(form: Partial<Form> & FormRecord, call: Promise<Reply>) =>
     tellLists(pagePath, call, { id: form.id, item: form })
   return {
     add: (form: Partial<Form>) => post('', form),
-    update: (form: Checked<Partial<Form>>) =>
-      storing(form, request({ url: pagePath, method: 'put', data: form })),
-    remove: (id: MaybeId) => request({ url: pagePath + apiPath`/${id}`, method: 'delete' }),
+    update: (form: Checked<Partial<Form>>) => storing(form, http.put(pagePath, form)),
+    remove: (id: MaybeId) => http.delete(pagePath + apiPath`/${id}`),
     get: (id: MaybeId, options?: CallOptions) =>
       tellLists(
         pagePath,

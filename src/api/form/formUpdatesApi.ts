@@ -1,5 +1,5 @@
 import type { Id } from '@/domain/values'
-import { request, requestPage } from '@/utils/request'
+import { http, requestPage } from '@/utils/request'
 
 export interface FollowUpNote {
   id?: Id
@@ -19,4 +19,4 @@ export interface FollowUpNote {
 export const noteList = (params: { form_type: number; byId: Id }) =>
   requestPage<FollowUpNote>({ url: '/form/updates/list', params })
 
-export const addNote = (note: FollowUpNote) => request({ url: '/form/updates', method: 'post', data: note })
+export const addNote = (note: FollowUpNote) => http.post('/form/updates', note)

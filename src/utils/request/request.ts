@@ -23,7 +23,10 @@ async function dispatch({ url, method: verb = 'get', params: given, ...options }
   return send({ ...options, method, path: target.path, query, shape: target.shape ?? {} })
 }
 
-/** The one road to the back office. A failure is shown as a toast here, unless the call is silent. */
+/**
+ * For changes: a read that the user may not make resolves here as if it were empty. Read with `http.get`, `requestPage` or
+ * `requestRecord`, which reject then. A failure is shown as a toast, unless the call is silent.
+ */
 export function request(options: RequestOptions & { responseType: 'arraybuffer' }): Promise<ArrayBuffer>
 export function request<Data = unknown>(options: RequestOptions): Promise<ApiResponse<Data>>
 export function request(options: RequestOptions): Promise<unknown> {

@@ -1,4 +1,4 @@
-import { computed, proxyRefs, ref, shallowRef } from 'vue'
+import { computed, proxyRefs, shallowRef } from 'vue'
 import { getReturnInvoiceByReturnFormId } from '@/api/form/returnInvoiceApi'
 import { useRecordLoad } from '@/composables/useRecordLoad'
 import { FormStatus } from '@/domain/form/record'
@@ -11,6 +11,7 @@ import type { ReturnForm } from '@/domain/handover/types'
 import { tr } from '@/locales'
 import { can } from '@/utils/permission'
 import { previewRemoteFile } from '@/utils/remoteFilePreview'
+import { orIfRefused } from '@/utils/request'
 import { useRecordOrder } from '../../handover/parts/useRecordOrder'
 
 /** The formal invoice of the return on show, and what the user may do about it. */
@@ -18,13 +19,9 @@ export function useFormalInvoice(record: () => ReturnForm | null) {
   /** Undefined until the server has answered; null only once it has said that there is none. */
   const invoice = shallowRef<FormalInvoice | null>()
   const { orderDetail, syncOrderDetail } = useRecordOrder({ silentErrorToast: true })
-  const isRefused = ref(false)
   const { state, load: reload } = useRecordLoad(
-    () => getReturnInvoiceByReturnFormId(record()?.id ?? ''),
-    ({ data, refused = false }) => {
-      isRefused.value = refused
-      invoice.value = refused ? undefined : (data ?? null)
-    },
+    () => orIfRefused(getReturnInvoiceByReturnFormId(record()?.id ?? ''), null),
+    ({ data }) => (invoice.value = data ?? null),
   )
 
   function load() {
@@ -51,7 +48,7 @@ export function useFormalInvoice(record: () => ReturnForm | null) {
 
   return proxyRefs({
     invoice,
-    isRefused,
+    isRefused: computed(() => state.value === 'empty'),
     hasFailed: computed(() => state.value === 'failed'),
     canCreate: computed(() => {
       const isApproved = Number(record()?.status) === FormStatus.approved

@@ -19,8 +19,8 @@ export const defaultQuery = () => timeQuery('last7days', new Date())
 /** Null when neither list tells its total. */
 async function countCustomers(): Promise<number | null> {
   for (const list of [getSupportCustomerPage, listCustomer]) {
-    const { total, refused } = toRecord((await attempt(list({ pageNum: 1, pageSize: 1 }))).value)
-    if (!refused && total != null && Number.isFinite(Number(total))) return Number(total)
+    const { total } = toRecord((await attempt(list({ pageNum: 1, pageSize: 1 }))).value)
+    if (total != null && Number.isFinite(Number(total))) return Number(total)
   }
   return null
 }

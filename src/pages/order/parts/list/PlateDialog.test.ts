@@ -18,8 +18,11 @@ it('gives the row its new plate and car together, once the server has taken them
   const { exposed: tasks, wrapper } = await openTestPage(
     '/pages/order/index',
     () => useTasks(ref(0), ref({})),
-    ({ list }) =>
-      h('div', list.rows[0] && h(PlateDialog, { show: false, task: list.rows[0], tasks, cars: [] })),
+    (tasks) =>
+      h(
+        'div',
+        tasks.list.rows.slice(0, 1).map((task) => h(PlateDialog, { show: false, task, tasks, cars: [] })),
+      ),
   )
   await tasks.list.reload()
   async function choose(id: number, carNumber: string) {
