@@ -92,11 +92,11 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
     if (stored.value && api.update) {
       const opened: Form & FormRecord = stored.value
       const mine = { ...body, status: editStatus(opened.status, form) }
-      // Whoever files a record as approved approves its amounts.
+      // To save a record as approved is to approve its amounts, so none may have moved unseen.
       const restsOn = Number(mine.status) === FormStatus.approved ? ['status', 'money'] : ['status']
       const edit = { opened, unchanged, mine, restsOn }
       const update = checkEdit(record.fetchRecord, edit, api.update)
-      // Whoever is refused, or has lost only the reply, looks there for what is filed.
+      // The detail page below reads the record again, also after a failure: only the reply may have been lost.
       await update.finally(() => announceEdit(opened.id))
       isOutdated = true
       if (removedPhotos.length > 0) await deleteMultipleFile({ key: removedPhotos.splice(0) })

@@ -74,7 +74,7 @@ export const costHeads = [
 
 type CostHead = (typeof costHeads)[number]
 
-/** What is booked for a claim that is already filed is its stored total: give the record twice. */
+/** To show the total of a filed record, give the record twice: as the form and as what it was filed with. */
 export const reimbursementTotal = totalOf<ReimbursementForm>('sumMoney', (form) =>
   sumOf(costHeads, ({ money }) => form[money]),
 )
