@@ -1,16 +1,11 @@
-import { onScopeDispose } from 'vue'
+import { useLatest } from './useLatest'
 
 /** One step to be taken a little later, such as leaving after a toast. It is dropped when the page closes first. */
 export function useDelay() {
-  let timer: ReturnType<typeof setTimeout> | undefined
-  let isClosed = false
-  onScopeDispose(() => {
-    isClosed = true
-    clearTimeout(timer)
-  })
+  const latest = useLatest()
 
   return function after(milliseconds: number, step: () => unknown) {
-    clearTimeout(timer)
-    if (!isClosed) timer = setTimeout(step, milliseconds)
+    const isDue = latest.take()
+    setTimeout(() => isDue() && step(), milliseconds)
   }
 }
