@@ -50,15 +50,13 @@ export function setToken(session: SessionRecord | string) {
   storage.set(TOKEN_KEY, session.accessToken || session.token || '')
 }
 
+/** Tells one sign-in from the next. */
 let sessionNumber = 0
 
 /**
- * Tells one sign-in from the next; a renewal keeps it. Work that waits for the server notes it first
- * and drops the reply when it has changed meanwhile.
+ * Notes the sign-in of this moment and gives the test of whether it still stands, which a renewal does not end. Work that
+ * waits for the server drops the reply otherwise.
  */
-export const getSessionNumber = () => sessionNumber
-
-/** Notes the sign-in of this moment and gives the test of whether it still stands. */
 export function noteSession() {
   const noted = sessionNumber
   return () => noted === sessionNumber

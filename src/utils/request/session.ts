@@ -4,15 +4,7 @@ import { isRecord, toRecord } from '@/domain/values'
 import { showModal } from '@/platform/feedback'
 import { HttpError, httpRequest } from '@/platform/http'
 import { getTopPage, reLaunch } from '@/platform/pages'
-import {
-  getRefreshToken,
-  getSessionNumber,
-  getTenantId,
-  getToken,
-  noteSession,
-  setToken,
-  whenTokenInStep,
-} from '@/utils/auth'
+import { getRefreshToken, getTenantId, getToken, noteSession, setToken, whenTokenInStep } from '@/utils/auth'
 import { bodyCode, isEnvelope, isSuccessCode } from './envelope'
 import { errorText, isUnanswered, isWebPage, NETWORK_ERROR, toApiError } from './errors'
 import { toQueryString } from './query'
@@ -32,7 +24,7 @@ interface SessionHandlers {
 type Renewal = 'done' | 'refused' | 'unanswered'
 
 let handlers: SessionHandlers | undefined
-let pendingRenewal: { session: number; result: Promise<Renewal> } | undefined
+let pendingRenewal: { isSameSession: () => boolean; result: Promise<Renewal> } | undefined
 let sessionDialogOpen = false
 
 /** The store stands above the request function, so it hands in its part at start-up. */
@@ -85,12 +77,12 @@ function inTurn(work: () => Promise<Renewal>): Promise<Renewal> {
   return navigator.locks.request(RENEWAL_PATH, { signal }, work).catch(work)
 }
 
-async function renew(session: number, refused: string): Promise<Renewal> {
+async function renew(isSameSession: () => boolean, refused: string): Promise<Renewal> {
   try {
     await whenTokenInStep()
     if (getToken() !== refused) return 'done'
     const renewed = await fetchRenewedSession()
-    if (session !== getSessionNumber()) return 'refused'
+    if (!isSameSession()) return 'refused'
     setToken(renewed)
     announceToken(renewed.accessToken)
     return 'done'
@@ -99,17 +91,18 @@ async function renew(session: number, refused: string): Promise<Renewal> {
     console.warn('[request] refresh token failed', errorText(error))
     return error instanceof HttpError ? 'unanswered' : 'refused'
   } finally {
-    if (pendingRenewal?.session === session) pendingRenewal = undefined
+    if (pendingRenewal?.isSameSession === isSameSession) pendingRenewal = undefined
   }
 }
 
 /** Calls that meet 401 together share one renewal. */
 function renewSession(): Promise<Renewal> {
-  const session = getSessionNumber()
+  if (pendingRenewal?.isSameSession()) return pendingRenewal.result
+  const isSameSession = noteSession()
   const refused = getToken()
-  if (pendingRenewal?.session !== session)
-    pendingRenewal = { session, result: inTurn(() => renew(session, refused)) }
-  return pendingRenewal.result
+  const result = inTurn(() => renew(isSameSession, refused))
+  pendingRenewal = { isSameSession, result }
+  return result
 }
 
 export const hasLapsed = (status: number, body: unknown) => status === 401 || bodyCode(body) === 401

@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { LOGIN_PAGE } from '@/domain/permission/pages'
 import { getTopPage, onShow, preloadPage } from '@/platform/pages'
 import { useUserStore } from '@/store'
-import { getSessionNumber, getToken, removeAccessToken } from '@/utils/auth'
+import { getToken, noteSession, removeAccessToken } from '@/utils/auth'
 import { getDefaultHomePage } from '@/utils/permission'
 import { useGoHome } from './useGoHome'
 
@@ -15,14 +15,14 @@ export function useStoredSession() {
   onShow(async () => {
     checkingToken.value = !!getToken()
     if (!checkingToken.value) return
-    const session = getSessionNumber()
+    const isSameSession = noteSession()
     preloadPage(getDefaultHomePage())
     try {
       await user.GetInfo()
       if (await goHome()) return
     } catch {
       // The form says it all: sign in again. Under any other page, though, the user is already at work.
-      if (getTopPage()?.path === LOGIN_PAGE && session === getSessionNumber()) removeAccessToken()
+      if (getTopPage()?.path === LOGIN_PAGE && isSameSession()) removeAccessToken()
     }
     checkingToken.value = false
   })

@@ -3,7 +3,7 @@ import { getInfo, login, logout } from '@/api/loginApi'
 import { appConfig, featureFlags } from '@/config'
 import { menuIdsOf, type PermissionInfo } from '@/domain/user/permissionInfo'
 import { toArray, type Id } from '@/domain/values'
-import { getSessionNumber, getToken, removeTenantId, removeToken, setToken } from '@/utils/auth'
+import { getToken, noteSession, removeTenantId, removeToken, setToken } from '@/utils/auth'
 import { errorText, SESSION_EXPIRED } from '@/utils/request'
 import { userHooks } from './hooks'
 import { readUserRecord, storeKeys, userStorage, type UserRecord } from './record'
@@ -103,14 +103,14 @@ export const useUserStore = defineStore('user', {
 
     /** What the user had yet to send goes too, unless the session ended by itself: then they are about to return. */
     async LogOut({ keepsUnsent = false } = {}) {
-      const session = getSessionNumber()
+      const isSameSession = noteSession()
       await userHooks.beforeLogout.run()
-      if (session !== getSessionNumber()) return
+      if (!isSameSession()) return
       await logout().catch((error: unknown) => {
         // A session that the server no longer knows is as good as logged out.
         if (error !== SESSION_EXPIRED) throw error
       })
-      if (session !== getSessionNumber()) return
+      if (!isSameSession()) return
 
       if (!keepsUnsent) void userHooks.loggedOut.run(this.userId)
       // The name and the avatar stay in memory, so that the page on screen does not blank before it closes.

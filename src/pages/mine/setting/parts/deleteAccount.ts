@@ -1,7 +1,7 @@
 import { LOGIN_PAGE } from '@/domain/permission/pages'
 import { tr } from '@/locales'
 import { showModal, showToast, withLoading } from '@/platform/feedback'
-import { getSessionNumber } from '@/utils/auth'
+import { noteSession } from '@/utils/auth'
 import { pause } from '@/utils/pause'
 import { logOut } from '../../parts/logOut'
 
@@ -19,9 +19,9 @@ export async function deleteAccount() {
     confirmColor: '#e74c3c',
   })
   if (!confirmed) return
-  const session = getSessionNumber()
+  const isSameSession = noteSession()
   await withLoading(tr('处理中...'), () => pause(PROCESSING_MS))
   showToast(tr('注销申请已提交，将在 7 个工作日内处理'), { duration: NOTICE_MS })
   await pause(NOTICE_MS)
-  if (session === getSessionNumber()) await logOut(LOGIN_PAGE)
+  if (isSameSession()) await logOut(LOGIN_PAGE)
 }
