@@ -1,4 +1,4 @@
-import { requestPage } from '@/utils/request'
+import { http } from '@/utils/request'
 
 export const getEnabledBillingItemList = () =>
-  requestPage<{ itemName: string }>({ url: '/device/billingItem/enabledList' })
+  http.page<{ itemName: string }>('/device/billingItem/enabledList')

@@ -5,7 +5,7 @@ import { isRecord, toArray, toText, type Id, type MaybeId } from '@/domain/value
 import { attempt } from '@/utils/attempt'
 import { noteSession } from '@/utils/auth'
 import { checkEdit } from '@/utils/checked'
-import { apiPath, http, requestPage, requestRecord, SESSION_EXPIRED, type CallOptions } from '@/utils/request'
+import { apiPath, http, SESSION_EXPIRED, type CallOptions } from '@/utils/request'
 import { tellLists } from '@/utils/updateItem'
 
 interface InsuranceCompany {
@@ -15,7 +15,7 @@ interface InsuranceCompany {
   name?: string | null
 }
 
-export const listCar = (params?: CarListQuery) => requestPage<Car>({ url: '/admin/car/list', params })
+export const listCar = (params?: CarListQuery) => http.page<Car>('/admin/car/list', { params })
 
 /** The updates that are on their way, each with what it changes in which car. */
 const unanswered = new Map<Promise<Car>, Partial<Car>>()
@@ -23,7 +23,7 @@ const unanswered = new Map<Promise<Car>, Partial<Car>>()
 const unansweredOf = (id: MaybeId) => [...unanswered].filter(([, car]) => toText(car.id) === toText(id))
 
 function readCar(id: MaybeId, options?: CallOptions) {
-  const read = requestRecord<Car>({ url: apiPath`/admin/car/${id}`, ...options })
+  const read = http.record<Car>(apiPath`/admin/car/${id}`, options)
   return tellLists('car', read, ({ data }) => ({ id, item: data }))
 }
 
@@ -61,7 +61,7 @@ export function updateCar(opened: Car, changes: Partial<Car>, options?: CallOpti
 
 /** The counts by status are the first row. */
 export async function statistics(params?: CarListQuery) {
-  const reply = await requestPage<CarStatusCounts>({ url: '/admin/car/statistics', params })
+  const reply = await http.page<CarStatusCounts>('/admin/car/statistics', { params })
   return isRecord(reply.data) ? { ...reply, rows: [reply.data as CarStatusCounts], total: 1 } : reply
 }
 
@@ -75,7 +75,7 @@ export async function listCarLogs(id: MaybeId) {
 }
 
 export async function insuranceCompanyTreeSelect() {
-  const reply = await requestPage<InsuranceCompany>({ url: '/admin/insuranceCompany/tree' })
+  const reply = await http.page<InsuranceCompany>('/admin/insuranceCompany/tree')
   const rows = reply.rows.map((row): InsuranceCompanyRow => {
     const name = row.companyName || row.insuranceName || row.name || ''
     return { ...row, companyName: name, label: name, value: row.id }

@@ -1,7 +1,7 @@
 import type { EquipmentItem } from '@/domain/handover/types'
 import type { PreselectLine } from '@/domain/order/equipment'
 import type { Id } from '@/domain/values'
-import { apiPath, http, requestPage, type CallOptions } from '@/utils/request'
+import { apiPath, http, type CallOptions } from '@/utils/request'
 
 export interface Preselection {
   preselect?: PreselectLine[] | null
@@ -10,10 +10,10 @@ export interface Preselection {
 }
 
 export const treeCarEquipment = (params?: object) =>
-  requestPage<EquipmentItem>({ url: '/admin/car/equipment/tree', params })
+  http.page<EquipmentItem>('/admin/car/equipment/tree', { params })
 
 export const listCarEquipment = (params?: object) =>
-  requestPage<EquipmentItem>({ url: '/admin/car/equipment/list', params })
+  http.page<EquipmentItem>('/admin/car/equipment/list', { params })
 
 export const getOrderPreselectEquipments = (orderNo?: Id | null, options?: CallOptions) =>
   http.get<Preselection | PreselectLine[] | null>(apiPath`/app/equipment/preselect/${orderNo}`, options)

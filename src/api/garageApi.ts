@@ -1,8 +1,8 @@
 import type { GarageRow } from '@/domain/lookups'
 import { checkEdit } from '@/utils/checked'
-import { http, requestPage, type PageQuery } from '@/utils/request'
+import { http, type PageQuery } from '@/utils/request'
 
-export const listGarage = (params?: PageQuery) => requestPage<GarageRow>({ url: '/app/garage/list', params })
+export const listGarage = (params?: PageQuery) => http.page<GarageRow>('/app/garage/list', { params })
 
 /** The server takes the whole garage. Resolves it as it was sent. */
 export function updateGarage(opened: GarageRow, setting: Partial<GarageRow>) {

@@ -1,5 +1,5 @@
 import type { Id } from '@/domain/values'
-import { requestRecord } from '@/utils/request'
+import { http } from '@/utils/request'
 
 export interface Promotion {
   promotionUrl?: string
@@ -7,5 +7,4 @@ export interface Promotion {
   bindCount?: number
 }
 
-export const getCurrentPromotion = async () =>
-  (await requestRecord<Promotion>({ url: '/app/promotion/current' })).data
+export const getCurrentPromotion = async () => (await http.record<Promotion>('/app/promotion/current')).data

@@ -1,12 +1,12 @@
 import type { Schedule, ScheduleView } from '@/domain/reminder/schedule'
 import type { Id } from '@/domain/values'
 import type { Checked } from '@/utils/checked'
-import { apiPath, http, requestPage, requestRecord } from '@/utils/request'
+import { apiPath, http } from '@/utils/request'
 
 export const listSchedule = (params: { viewType: ScheduleView }) =>
-  requestPage<Schedule>({ url: '/admin/schedule/list', params })
+  http.page<Schedule>('/admin/schedule/list', { params })
 
-export const getSchedule = (id: Id) => requestRecord<Schedule>({ url: apiPath`/admin/schedule/${id}` })
+export const getSchedule = (id: Id) => http.record<Schedule>(apiPath`/admin/schedule/${id}`)
 
 export const createSchedule = (body: Schedule) => http.post('/admin/schedule', body)
 
@@ -17,5 +17,4 @@ export const updateScheduleStatus = (id: Id, body: { status: number }) =>
 
 export const deleteSchedule = (id: Id) => http.delete(apiPath`/admin/schedule/${id}`)
 
-export const getScheduleSummary = () =>
-  requestRecord<{ todayPendingCount?: number }>({ url: '/admin/schedule/summary' })
+export const getScheduleSummary = () => http.record<{ todayPendingCount?: number }>('/admin/schedule/summary')

@@ -1,4 +1,4 @@
 import type { StoreTreeRow } from '@/domain/lookups'
-import { requestPage } from '@/utils/request'
+import { http } from '@/utils/request'
 
-export const storeTree = () => requestPage<StoreTreeRow>({ url: '/app/store/list' })
+export const storeTree = () => http.page<StoreTreeRow>('/app/store/list')

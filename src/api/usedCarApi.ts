@@ -1,6 +1,6 @@
 import type { UsedCarParameters } from '@/domain/usedCar/sheet'
 import type { MaybeId } from '@/domain/values'
-import { apiPath, http, requestPage } from '@/utils/request'
+import { apiPath, http } from '@/utils/request'
 
 // The server has retired these paths: the request function answers them itself, and nothing is stored.
 
@@ -14,4 +14,4 @@ export const delUsedCar = (id: MaybeId) => http.delete(apiPath`/car/parameters/$
 
 /** @public */
 export const usedCarList = (params?: object) =>
-  requestPage<UsedCarParameters>({ url: '/car/parameters/list', params })
+  http.page<UsedCarParameters>('/car/parameters/list', { params })

@@ -1,7 +1,7 @@
 import type { ErpBill, ErpPage } from '@/domain/erp/records'
 import type { Id } from '@/domain/values'
 import type { Checked } from '@/utils/checked'
-import { http, orIfRefused, requestRecord, type ApiResponse, type CallOptions } from '@/utils/request'
+import { http, orIfRefused, type ApiResponse, type CallOptions } from '@/utils/request'
 import { tellLists } from '@/utils/updateItem'
 
 type Traced = Pick<CallOptions, 'trace'>
@@ -25,7 +25,7 @@ export const createRecordCalls = <Item extends object>(root: string) => ({
   get: (id: Id) =>
     tellLists(
       root,
-      orIfRefused(dataOf(requestRecord<Item>({ url: `${root}/get`, params: { id } })), null),
+      orIfRefused(dataOf(http.record<Item>(`${root}/get`, { params: { id } })), null),
       (item) => item && { id, item },
     ),
   create: (body: object, options?: Traced) =>

@@ -1,10 +1,10 @@
 import { optionSelectUser } from '@/api/userApi'
 import type { ErpOption } from '@/domain/erp/records'
 import { toText } from '@/domain/values'
-import { requestPage } from '@/utils/request'
+import { http } from '@/utils/request'
 
 export const simpleListCall = (root: string) => async () =>
-  (await requestPage<ErpOption>({ url: `${root}/simple-list` })).rows
+  (await http.page<ErpOption>(`${root}/simple-list`)).rows
 
 export const listAccountSimple = simpleListCall('/erp/account')
 export const listCustomerSimple = simpleListCall('/erp/customer')

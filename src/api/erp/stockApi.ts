@@ -1,6 +1,6 @@
 import type { ErpStock, ErpStockRecord } from '@/domain/erp/records'
 import type { Id } from '@/domain/values'
-import { requestRecord, type CallOptions } from '@/utils/request'
+import { http, type CallOptions } from '@/utils/request'
 import { createBillApi, dataOf, pageCall } from './billApi'
 
 export const stockInApi = createBillApi('/erp/stock-in')
@@ -14,4 +14,4 @@ export const listStockRecord = pageCall<ErpStockRecord>('/erp/stock-record')
 
 /** Null when the warehouse never held the product. A refusal rejects: a count would take it for a book of 0. */
 export const getStockByProductWarehouse = (productId: Id, warehouseId: Id, options?: CallOptions) =>
-  dataOf(requestRecord<ErpStock>({ url: '/erp/stock/get', params: { productId, warehouseId }, ...options }))
+  dataOf(http.record<ErpStock>('/erp/stock/get', { params: { productId, warehouseId }, ...options }))

@@ -1,7 +1,7 @@
 import type { FormRecord } from '@/domain/form/record'
 import { isBlank, type MaybeId } from '@/domain/values'
 import type { Checked } from '@/utils/checked'
-import { apiPath, http, requestPage, requestRecord, type CallOptions } from '@/utils/request'
+import { apiPath, http, type CallOptions } from '@/utils/request'
 import { tellLists } from '@/utils/updateItem'
 
 export interface InvoiceAttachment {
@@ -22,17 +22,17 @@ export function createFormApi<Form extends object = FormRecord>(pagePath: string
     get: (id: MaybeId, options?: CallOptions) =>
       tellLists(
         pagePath,
-        requestRecord<Form>({ url: pagePath + apiPath`/${id}`, ...options }),
+        http.record<Form>(pagePath + apiPath`/${id}`, options),
         ({ data }) => ({ id, item: data }),
       ),
     /** The order's first record of this kind; `type` is the order type. */
     getBy(orderNo: MaybeId, type?: MaybeId, options?: CallOptions) {
       const rest = isBlank(type) ? apiPath`/by/${orderNo}` : apiPath`/by/${orderNo}/${type}`
-      return requestRecord<Form>({ url: pagePath + rest, ...options })
+      return http.record<Form>(pagePath + rest, options)
     },
     list: (params?: object, options?: CallOptions) =>
-      requestPage<Form>({ url: `${pagePath}/list`, params, ...options }),
-    listTree: (params?: object) => requestPage<Form>({ url: `${pagePath}/tree`, params }),
+      http.page<Form>(`${pagePath}/list`, { params, ...options }),
+    listTree: (params?: object) => http.page<Form>(`${pagePath}/tree`, { params }),
     /** Takes the whole record with the decision in it. */
     reviewer: (form: Checked<Partial<Form>>) => storing(form, post('/reviewer', form)),
     addInvoice: (attachment: InvoiceAttachment) => post('/addInvoice', attachment),

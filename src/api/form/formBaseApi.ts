@@ -1,15 +1,14 @@
 import type { RegistrationForm } from '@/domain/claim/registration'
 import type { SettlementForm } from '@/domain/claim/settlement'
 import type { BaseListQuery, BaseListRow } from '@/domain/form/baseList'
-import { requestPage } from '@/utils/request'
+import { http } from '@/utils/request'
 import { createFormApi } from './createFormApi'
 
 /** The records of every kind of form, in one list. */
-export const allSettlement = (params: BaseListQuery) =>
-  requestPage<BaseListRow>({ url: '/form/base/list', params })
+export const allSettlement = (params: BaseListQuery) => http.page<BaseListRow>('/form/base/list', { params })
 
 export const allReviewerList = (params: BaseListQuery) =>
-  requestPage<BaseListRow>({ url: '/form/base/reviewerList', params })
+  http.page<BaseListRow>('/form/base/reviewerList', { params })
 
 export const settlementApi = createFormApi<SettlementForm>('/form/settlement')
 

@@ -1,5 +1,5 @@
 import type { Id } from '@/domain/values'
-import { http, requestPage } from '@/utils/request'
+import { http } from '@/utils/request'
 
 export interface FollowUpNote {
   id?: Id
@@ -17,6 +17,6 @@ export interface FollowUpNote {
 
 /** The server reads the form type as `form_type` here, and as `formType` in a note. */
 export const noteList = (params: { form_type: number; byId: Id }) =>
-  requestPage<FollowUpNote>({ url: '/form/updates/list', params })
+  http.page<FollowUpNote>('/form/updates/list', { params })
 
 export const addNote = (note: FollowUpNote) => http.post('/form/updates', note)

@@ -1,5 +1,5 @@
 import type { Id } from '@/domain/values'
-import { apiPath, requestRecord, type CallOptions } from '@/utils/request'
+import { apiPath, http, type CallOptions } from '@/utils/request'
 
 /** The contract text in its four languages. */
 export interface PdfConfig {
@@ -10,4 +10,4 @@ export interface PdfConfig {
 }
 
 export const pdfConfig = (formType: Id, options?: CallOptions) =>
-  requestRecord<PdfConfig>({ url: apiPath`/form/pdf-config/by-type/${formType}`, ...options })
+  http.record<PdfConfig>(apiPath`/form/pdf-config/by-type/${formType}`, options)

@@ -1,28 +1,27 @@
 import type { ImConversationRow } from '@/domain/im/conversation'
 import type { Id } from '@/domain/values'
-import { apiPath, http, requestPage, requestRecord, type CallOptions } from '@/utils/request'
-import { readRecord, unlessOff } from './requests'
+import { apiPath, http, type CallOptions } from '@/utils/request'
+import { unlessOff } from './unlessOff'
 
 export const getConversationList = (
   params: { pageNum: number; pageSize: number; keyword?: string },
   options?: CallOptions,
 ) =>
   unlessOff({ data: { rows: [], list: [], total: 0 }, rows: [], total: 0 }, () =>
-    requestPage<ImConversationRow>({ url: '/im/conversations', params, ...options }),
+    http.page<ImConversationRow>('/im/conversations', { params, ...options }),
   )
 
 export const getConversation = (cid: Id, options?: CallOptions) =>
-  readRecord<ImConversationRow>({ url: apiPath`/im/conversations/${cid}`, ...options }, 'conversationId')
+  http.record<ImConversationRow>(apiPath`/im/conversations/${cid}`, {
+    bareKeys: ['conversationId'],
+    ...options,
+  })
 
 export const getPrivateConversationByUser = (userId: Id) =>
-  requestRecord<ImConversationRow>({ url: apiPath`/im/conversations/private/${userId}` })
+  http.record<ImConversationRow>(apiPath`/im/conversations/private/${userId}`)
 
 export const createPrivateConversation = (targetUserId: Id) =>
-  requestRecord<ImConversationRow>({
-    url: '/im/conversations/private',
-    method: 'post',
-    data: { targetUserId },
-  })
+  http.record<ImConversationRow>('/im/conversations/private', { method: 'post', data: { targetUserId } })
 
 /**
  * Marks the whole conversation read. A failure shows no toast: an open chat marks at every sign of reading, and

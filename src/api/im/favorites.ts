@@ -1,6 +1,6 @@
 import type { ImMessageRow } from '@/domain/im/messageRow'
 import type { Id } from '@/domain/values'
-import { apiPath, http, requestPage } from '@/utils/request'
+import { apiPath, http } from '@/utils/request'
 
 export interface FavoriteRow {
   favoriteId: Id
@@ -14,7 +14,7 @@ export interface FavoriteRow {
 }
 
 export const getFavoriteList = (params?: { limit?: number }) =>
-  requestPage<FavoriteRow>({ url: '/im/favorites', params })
+  http.page<FavoriteRow>('/im/favorites', { params })
 
 export const addFavoriteFromMessage = (messageId: Id) =>
   http.post<{ duplicated?: boolean } | null>('/im/favorites/from-message', { messageId })

@@ -1,8 +1,8 @@
 import type { ImConversationRow } from '@/domain/im/conversation'
 import type { GroupManagePermission, ImContact, ImMember } from '@/domain/im/people'
 import type { Id, MaybeId } from '@/domain/values'
-import { apiPath, http, orIfRefused, requestPage, requestRecord } from '@/utils/request'
-import { readRecord, unlessOff } from './requests'
+import { apiPath, http, orIfRefused } from '@/utils/request'
+import { unlessOff } from './unlessOff'
 
 export interface GroupTagOption {
   id: number
@@ -13,13 +13,12 @@ export interface GroupTagOption {
 
 /** Rejects when refused: nobody is to be told that the firm has no staff. */
 export const getContactList = () =>
-  unlessOff({ data: [], rows: [], total: 0 }, () => requestPage<ImContact>({ url: '/im/contacts' }))
+  unlessOff({ data: [], rows: [], total: 0 }, () => http.page<ImContact>('/im/contacts'))
 
 /** Without a conversation, `hasPermission` says whether the user may create groups. */
 export const checkGroupManagePermission = (conversationId?: MaybeId) =>
   orIfRefused(
-    requestRecord<Partial<GroupManagePermission>>({
-      url: '/im/permission/group-manage',
+    http.record<Partial<GroupManagePermission>>('/im/permission/group-manage', {
       params: { conversationId },
     }),
     { data: null },
@@ -30,22 +29,23 @@ export const createGroupConversationWithOrder = (
   memberIds: Id[],
   orderId: string | null = null,
 ) =>
-  readRecord<ImConversationRow>(
-    { url: '/im/conversations/group', method: 'post', data: { conversationName, memberIds, orderId } },
-    'conversationId',
-  )
+  http.record<ImConversationRow>('/im/conversations/group', {
+    method: 'post',
+    data: { conversationName, memberIds, orderId },
+    bareKeys: ['conversationId'],
+  })
 
 export const updateConversationName = (cid: Id, conversationName: string) =>
   http.put(apiPath`/im/conversations/${cid}/name`, { conversationName })
 
-export const getGroupTagOptions = () => requestPage<GroupTagOption>({ url: '/im/group-tags/options' })
+export const getGroupTagOptions = () => http.page<GroupTagOption>('/im/group-tags/options')
 
 /** Null clears the tag. */
 export const updateConversationCustomerTag = (cid: Id, customerTag: number | null) =>
   http.put(apiPath`/im/conversations/${cid}/customer-tag`, { customerTag })
 
 export const getConversationMembers = (cid: Id) =>
-  requestPage<ImMember>({ url: apiPath`/im/conversations/${cid}/members` })
+  http.page<ImMember>(apiPath`/im/conversations/${cid}/members`)
 
 export const addConversationMembers = (cid: Id, userIds: Id[]) =>
   http.post(apiPath`/im/conversations/${cid}/members`, { userIds })

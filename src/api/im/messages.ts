@@ -1,14 +1,7 @@
 import type { OutgoingMessage } from '@/domain/im/kinds'
 import type { ImMessageRow } from '@/domain/im/messageRow'
 import type { Id, MaybeId } from '@/domain/values'
-import {
-  apiPath,
-  http,
-  requestPage,
-  requestRecord,
-  type ApiResponse,
-  type CallOptions,
-} from '@/utils/request'
+import { apiPath, http, type ApiResponse, type CallOptions } from '@/utils/request'
 
 export interface Translation {
   translatedText?: string
@@ -37,14 +30,13 @@ export const markAsRead = (messageId: Id) => http.post(apiPath`/im/messages/${me
 export const recallMessage = (messageId: Id) => http.post(apiPath`/im/messages/${messageId}/recall`)
 
 export const translateMessage = (messageId: Id, targetLang = 'cn') =>
-  requestRecord<Translation>({
-    url: apiPath`/im/messages/${messageId}/translate`,
+  http.record<Translation>(apiPath`/im/messages/${messageId}/translate`, {
     method: 'post',
     data: { targetLang },
   })
 
 export const getPendingMentions = (cid: Id) =>
-  requestPage<{ messageId: Id }>({ url: apiPath`/im/conversations/${cid}/mentions/pending` })
+  http.page<{ messageId: Id }>(apiPath`/im/conversations/${cid}/mentions/pending`)
 
 /** A failure shows no toast: the chat tries again whenever the message is seen. */
 export const markMentionsAsRead = (cid: Id, messageIds: Id[]) =>

@@ -1,7 +1,7 @@
 import type { OrderConversationEntry } from '@/domain/order/conversation'
 import type { Id } from '@/domain/values'
-import { apiPath, http, orIfRefused, requestRecord, type RequestOptions } from '@/utils/request'
-import { readRecord, unlessOff } from './requests'
+import { apiPath, http, orIfRefused, type RequestOptions } from '@/utils/request'
+import { unlessOff } from './unlessOff'
 
 export interface OrderVerification {
   orderId?: string
@@ -20,26 +20,26 @@ export interface OrderFormPdf {
   fileType: string
 }
 
-const ask = (options: RequestOptions) =>
-  unlessOff({ data: null }, () => requestRecord<OrderConversationEntry>(options))
+const ask = (url: string, options?: Partial<RequestOptions>) =>
+  unlessOff({ data: null }, () => http.record<OrderConversationEntry>(url, options))
 
-export const getConversationByOrder = (orderId: string) =>
-  ask({ url: apiPath`/im/conversations/order/${orderId}` })
+export const getConversationByOrder = (orderId: string) => ask(apiPath`/im/conversations/order/${orderId}`)
 
 export const getOrderConversationEntry = (orderId: string) =>
-  ask({ url: apiPath`/im/conversations/order/${orderId}/entry` })
+  ask(apiPath`/im/conversations/order/${orderId}/entry`)
 
 export const getAssignedDriverJoinStatus = (orderId: string) =>
-  ask({ url: apiPath`/im/conversations/order/${orderId}/driver-join-status` })
+  ask(apiPath`/im/conversations/order/${orderId}/driver-join-status`)
 
 export const joinAssignedDriverOrderConversation = (orderId: string) =>
-  ask({ url: apiPath`/im/conversations/order/${orderId}/join-assigned-driver`, method: 'post' })
+  ask(apiPath`/im/conversations/order/${orderId}/join-assigned-driver`, { method: 'post' })
 
 export const sendOrderFormPdfToGroup = (pdf: OrderFormPdf) =>
   unlessOff({ data: null }, () => http.post('/im/order/form-pdf/send', pdf))
 
 /** `data` is null when the order is unknown or the read was refused. */
 export const verifyOrder = (orderId: string) =>
-  orIfRefused(readRecord<OrderVerification>({ url: apiPath`/im/order/verify/${orderId}` }, 'orderId'), {
-    data: null,
-  })
+  orIfRefused(
+    http.record<OrderVerification>(apiPath`/im/order/verify/${orderId}`, { bareKeys: ['orderId'] }),
+    { data: null },
+  )

@@ -1,10 +1,10 @@
 import type { Id } from '@/domain/values'
-import { apiPath, http, requestPage, type CallOptions } from '@/utils/request'
-import { unlessOff } from './requests'
+import { apiPath, http, type CallOptions } from '@/utils/request'
+import { unlessOff } from './unlessOff'
 
 export const getSupportQueue = (limit = 20, options?: CallOptions) =>
   unlessOff({ data: [], rows: [], total: 0 }, () =>
-    requestPage({ url: '/im/support/queue', params: { limit }, ...options }),
+    http.page('/im/support/queue', { params: { limit }, ...options }),
   )
 
 export const claimSupportConversation = (cid: Id) => http.post(apiPath`/im/support/${cid}/claim`)

@@ -2,7 +2,7 @@ import { readCode } from '@/domain/order/normalize'
 import type { PaymentOrder } from '@/domain/order/payment'
 import { withListDefaults, type RentalOrderQuery } from '@/domain/order/query'
 import type { Id } from '@/domain/values'
-import { requestPage, type PageQuery } from '@/utils/request'
+import { http, type PageQuery } from '@/utils/request'
 import { requestOrders } from './replies'
 
 export {
@@ -30,6 +30,6 @@ export interface PaymentOrderQuery extends PageQuery {
 }
 
 export async function listPaymentOrder(params: PaymentOrderQuery) {
-  const reply = await requestPage<PaymentOrder>({ url: '/form/paymentOrder/list', params })
+  const reply = await http.page<PaymentOrder>('/form/paymentOrder/list', { params })
   return { ...reply, rows: reply.rows.map((row) => ({ ...row, status: readCode(row.status) })) }
 }

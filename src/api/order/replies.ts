@@ -2,7 +2,7 @@ import { normalizeOrder } from '@/domain/order/normalize'
 import type { RentalOrder } from '@/domain/order/record'
 import { isRecord, type Id } from '@/domain/values'
 import type { Checked } from '@/utils/checked'
-import { http, requestPage, requestRecord, type CallOptions, type PageResult } from '@/utils/request'
+import { http, type CallOptions, type PageResult } from '@/utils/request'
 import { tellLists } from '@/utils/updateItem'
 
 export type OrderPage = PageResult<RentalOrder> & { statisticsOrderVo?: unknown }
@@ -20,14 +20,14 @@ export async function requestOrders(
   params: object,
   orderQuType?: number | null,
 ): Promise<OrderPage> {
-  const reply = await requestPage<object>({ url, params })
+  const reply = await http.page<object>(url, { params })
   const rows = reply.rows.map((row) => normalizeOrder(row, orderQuType))
   return { ...reply, rows, data: withSameRows(reply.data, rows) }
 }
 
 /** `data` is null for an unknown order. By its record's `id`, when that is known, the lists let it go. */
 export function requestOrder(url: string, { id, ...options }: CallOptions & { id?: Id } = {}) {
-  const read = requestRecord<object>({ url, ...options }).then((reply) => ({
+  const read = http.record<object>(url, options).then((reply) => ({
     ...reply,
     data: reply.data && normalizeOrder(reply.data),
   }))

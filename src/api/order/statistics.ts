@@ -1,6 +1,6 @@
 import type { MoneyStatisticsRow } from '@/domain/form/moneyStatistics'
 import type { Id } from '@/domain/values'
-import { requestPage } from '@/utils/request'
+import { http } from '@/utils/request'
 
 export interface MoneyStatisticsQuery {
   getStartTime?: string | null
@@ -10,7 +10,7 @@ export interface MoneyStatisticsQuery {
 }
 
 export const listFormStatistics = (params: MoneyStatisticsQuery) =>
-  requestPage<MoneyStatisticsRow>({ url: '/admin/order/history/moneyStatisticsOrder', params })
+  http.page<MoneyStatisticsRow>('/admin/order/history/moneyStatisticsOrder', { params })
 
 export const historyOrderMoney = (params: MoneyStatisticsQuery) =>
-  requestPage<MoneyStatisticsRow>({ url: '/app/order/history/moneyStatisticsOrder', params })
+  http.page<MoneyStatisticsRow>('/app/order/history/moneyStatisticsOrder', { params })

@@ -5,7 +5,7 @@ export { withRows } from './listResponse'
 export { apiPath, toQueryString } from './query'
 /** @public */
 export { tansParams } from './query'
-export { http, orIfRefused, request, requestPage, requestRecord } from './request'
+export { http, orIfRefused, request } from './request'
 export { hasLapsed, setSessionHandlers, withRenewal } from './session'
 /** @public */
 export type { ApiError, Trace } from './types'

@@ -3,7 +3,7 @@ import { showToast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { fakeServer } from '@/testing/fakeServer'
 import { setToken } from '@/utils/auth'
-import { apiPath, errorText, http, request, requestPage, requestRecord } from '.'
+import { apiPath, errorText, http, request } from '.'
 import { NETWORK_ERROR } from './errors'
 
 const query = vi.hoisted((): Record<string, string> => ({}))
@@ -126,9 +126,9 @@ describe('a success', () => {
     fakeServer(({ line }) => {
       return line.includes('bare') ? ['a'] : { data: ['a'], ...(line.includes('total') && { total: 7 }) }
     })
-    expect(await requestPage({ url: '/x' })).toMatchObject({ rows: ['a'], total: 1 })
-    expect(await requestPage({ url: '/bare' })).toMatchObject({ rows: ['a'], total: 1 })
-    expect(await requestPage({ url: '/total' })).toMatchObject({ rows: ['a'], total: 7 })
+    expect(await http.page('/x')).toMatchObject({ rows: ['a'], total: 1 })
+    expect(await http.page('/bare')).toMatchObject({ rows: ['a'], total: 1 })
+    expect(await http.page('/total')).toMatchObject({ rows: ['a'], total: 7 })
   })
 })
 
@@ -142,7 +142,7 @@ describe('a read refused with 403', () => {
   ])('resolves empty for %s, but only from `request`', async (url, expected) => {
     fakeServer(() => ({ code: 403 }))
     expect(await request({ url })).toEqual({ code: 200, msg: 'success', refused: true, ...expected })
-    for (const read of [requestPage({ url }), requestRecord({ url }), http.get(url)]) {
+    for (const read of [http.page(url), http.record(url), http.get(url)]) {
       await expect(read).rejects.toMatchObject({ code: 403 })
     }
     expect(toasts()).toEqual([])
@@ -182,7 +182,7 @@ describe('a failure', () => {
   it.each(['', 'OK', {}, { error: 'unavailable' }])('is what %j in answer to a call is', async (body) => {
     fakeServer(() => (typeof body === 'string' ? new Response(body) : body))
     await expect(http.put('/x', {})).rejects.toBe(NETWORK_ERROR)
-    await expect(requestPage({ url: '/x' })).rejects.toBe(NETWORK_ERROR)
+    await expect(http.page('/x')).rejects.toBe(NETWORK_ERROR)
   })
 
   it('without a reply rejects with the network text', async () => {

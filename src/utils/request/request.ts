@@ -5,6 +5,8 @@ import { hasUnsafeSegment, splitUrl, toQueryString } from './query'
 import { send, showError } from './send'
 import type { ApiError, ApiResponse, PageResult, RequestOptions } from './types'
 
+type Overrides = Partial<RequestOptions>
+
 async function dispatch({ url, method: verb = 'get', params: given, ...options }: RequestOptions) {
   const { path, params: inPath } = splitUrl(url)
   if (hasUnsafeSegment(path)) {
@@ -24,8 +26,8 @@ async function dispatch({ url, method: verb = 'get', params: given, ...options }
 }
 
 /**
- * For changes: a read that the user may not make resolves here as if it were empty. Read with `http.get`, `requestPage` or
- * `requestRecord`, which reject then. A failure is shown as a toast, unless the call is silent.
+ * For changes: a read that the user may not make resolves here as if it were empty, and rejects when made through `http`. A
+ * failure is shown as a toast, unless the call is silent.
  */
 export function request(options: RequestOptions & { responseType: 'arraybuffer' }): Promise<ArrayBuffer>
 export function request<Data = unknown>(options: RequestOptions): Promise<ApiResponse<Data>>
@@ -34,22 +36,11 @@ export function request(options: RequestOptions): Promise<unknown> {
 }
 
 /** A refused read rejects, without a toast, as code 403: empty, it would pass for nothing there. */
-async function read<Data>(options: RequestOptions) {
-  const reply = await request<Data>(options)
+async function get<Data = unknown>(url: string, options?: Overrides) {
+  const reply = await request<Data>({ url, ...options })
   if (reply.refused)
     throw { ...toApiError(403, {}), data: { msg: reply.reason }, isUntold: true } satisfies ApiError
   return reply
-}
-
-/** For pages and lists alike: `rows` is always a list. */
-export const requestPage = async <Row, Data = unknown>(
-  options: RequestOptions,
-): Promise<PageResult<Row, Data>> => withRows<Row, Data>(await read<Data>(options))
-
-/** For the read of one record: `data` is that record, or null when there is none. */
-export async function requestRecord<Data>(options: RequestOptions): Promise<ApiResponse<Data | null>> {
-  const reply = await read<Data>(options)
-  return { ...reply, data: recordOf(reply) }
 }
 
 /** For a read that counts as `none` when the user may not make it. */
@@ -62,10 +53,17 @@ export async function orIfRefused<Reply, None>(read: Promise<Reply>, none: None)
   }
 }
 
-type Overrides = Partial<RequestOptions>
-
 export const http = {
-  get: <Data = unknown>(url: string, options?: Overrides) => read<Data>({ url, method: 'get', ...options }),
+  get,
+  /** For pages and lists alike: `rows` is always a list. */
+  page: async <Row, Data = unknown>(url: string, options?: Overrides): Promise<PageResult<Row, Data>> =>
+    withRows<Row, Data>(await get<Data>(url, options)),
+  /** `data` is the record, or null when there is none. A reply that holds one of the `bareKeys` is the record itself. */
+  async record<Data>(url: string, options?: Overrides): Promise<ApiResponse<Data | null>> {
+    const reply = await get<Data>(url, options)
+    const isBare = options?.bareKeys?.some((key) => key in reply)
+    return { ...reply, data: recordOf(reply) ?? (isBare ? (reply as Data) : null) }
+  },
   post: <Data = unknown>(url: string, data?: unknown, options?: Overrides) =>
     request<Data>({ url, method: 'post', data, ...options }),
   put: <Data = unknown>(url: string, data?: unknown, options?: Overrides) =>
