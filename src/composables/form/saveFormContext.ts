@@ -11,7 +11,7 @@ export interface SaveFormContext {
   isEdit: Readonly<Ref<boolean>>
   submitting: Readonly<Ref<boolean>>
   /** The record has been created; the page sends nothing more. */
-  isFiled: Readonly<Ref<boolean>>
+  isSubmitted: Readonly<Ref<boolean>>
   submit: () => Promise<unknown>
   reload: () => Promise<void>
   /** A check that only a field can make. It comes after the page's and lasts as long as the calling component. */

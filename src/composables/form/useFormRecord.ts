@@ -31,7 +31,7 @@ export function useFormRecord<Form extends object>(options: FormRecordOptions<Fo
   const editedId = idKey && query[idKey]?.trim()
   const form = reactive({ ...blank(), ...seed?.(query) }) as Form
   /** The record as the server gave it; null for a new one. */
-  const stored = shallowRef<Form | null>(null)
+  const filed = shallowRef<Form | null>(null)
 
   function replace(fields: Form) {
     const next = { ...fields, ...seed?.(query) }
@@ -45,7 +45,7 @@ export function useFormRecord<Form extends object>(options: FormRecordOptions<Fo
   const { state, load: reload } = useRecordLoad(
     async () => (editedId && load ? load(editedId) : fetchRecord()),
     (record: Form) => {
-      stored.value = cloneData(record)
+      filed.value = cloneData(record)
       // Over a blank form: what a draft had brought is not in this record.
       replace(overlay ? { ...blank(), ...record } : record)
       return onLoaded?.(form)
@@ -54,5 +54,5 @@ export function useFormRecord<Form extends object>(options: FormRecordOptions<Fo
 
   const needsRecord = !!(editedId || editsOnly)
   const hasLookup = needsRecord || !!find
-  return { form, stored, replace, fetchRecord, needsRecord, hasLookup, state, load: reload }
+  return { form, filed, replace, fetchRecord, needsRecord, hasLookup, state, load: reload }
 }

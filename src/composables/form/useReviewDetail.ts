@@ -66,12 +66,12 @@ export function useReviewDetail<Item extends FormRecord>(
   }
 
   /** As the server sent it, since `onLoaded` may shape the record. */
-  let seen: Item | null = null
+  let filed: Item | null = null
   const edition = ref(0)
 
   function show(loaded: Item | null) {
-    if (!isSame(seen ?? {}, loaded ?? {})) edition.value++
-    seen = loaded && cloneData(loaded)
+    if (!isSame(filed ?? {}, loaded ?? {})) edition.value++
+    filed = loaded && cloneData(loaded)
     record.value = loaded
     if (loaded) onLoaded?.(loaded)
   }
@@ -81,7 +81,7 @@ export function useReviewDetail<Item extends FormRecord>(
   /** The decision enters the record only once the server has taken it, so a refusal leaves no trace. */
   async function decide(decision: ReviewDecision) {
     const { reviewer } = api
-    const opened = seen
+    const opened = filed
     if (!record.value || !opened || !reviewer || pendingDecision.value) return
     const decided = { ...record.value, ...decision }
     pendingDecision.value = decision

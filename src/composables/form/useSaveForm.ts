@@ -40,16 +40,16 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
   const page = usePage()
   const user = useUserStore()
   const record = useFormRecord(options)
-  const { form, stored } = record
+  const { form, filed } = record
   const draft = useDraft(form, options.draft, showDraft)
   const clock = useClockField(form, api.add, options.clockField)
-  const create = useCreateOnce({ ...api, add: clock.add }, () => stored.value)
+  const create = useCreateOnce({ ...api, add: clock.add }, () => filed.value)
   /** What an edit that changes nothing would send. */
   let unchanged: Form | undefined
   let isOutdated = false
   const removedPhotos: { Key: string }[] = []
-  const isFiled = ref(false)
-  const isEdit = computed(() => record.needsRecord || stored.value !== null)
+  const isSubmitted = ref(false)
+  const isEdit = computed(() => record.needsRecord || filed.value !== null)
   const creates = () => !isEdit.value || !api.update
   // The navigation guard takes any route with an `id` for an edit. Where the page will create a record all the same,
   // the user needs the right to add one, which the rule of the bare path asks for.
@@ -77,20 +77,20 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
   async function reload() {
     isOutdated = false
     if (record.hasLookup) await record.load()
-    if (!stored.value) return
-    unchanged = cloneData(bodyOf(stored.value))
+    if (!filed.value) return
+    unchanged = cloneData(bodyOf(filed.value))
     draft.stop()
   }
 
   function isAllowed() {
-    if (isFiled.value || !guardCurrentRoute()) return false
+    if (isSubmitted.value || !guardCurrentRoute()) return false
     return (!creates() || guardPage(page.path)) && state.value === 'ready'
   }
 
   async function send() {
-    const body = bodyOf(stored.value)
-    if (stored.value && api.update) {
-      const opened: Form & FormRecord = stored.value
+    const body = bodyOf(filed.value)
+    if (filed.value && api.update) {
+      const opened: Form & FormRecord = filed.value
       const mine = { ...body, status: editStatus(opened.status, form) }
       // To save a record as approved is to approve its amounts, so none may have moved unseen.
       const restsOn = Number(mine.status) === FormStatus.approved ? ['status', 'money'] : ['status']
@@ -102,7 +102,7 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
       if (removedPhotos.length > 0) await deleteMultipleFile({ key: removedPhotos.splice(0) })
     } else {
       const isWhole = await create({ ...body })
-      isFiled.value = true
+      isSubmitted.value = true
       if (isWhole || !options.draft?.isOfferedToRecord) draft.discard()
       else draft.save()
     }
@@ -119,7 +119,7 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
   }
 
   const { submitting, submit, ...forFields } = useSubmit(form, options, {
-    filed: () => stored.value,
+    filed: () => filed.value,
     isAllowed,
     send,
     afterSend: onSaved,
@@ -136,7 +136,7 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
   provide(saveFormKey, {
     state,
     isEdit,
-    isFiled,
+    isSubmitted,
     submitting,
     submit,
     reload,
@@ -148,7 +148,7 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
 
   return {
     form,
-    stored,
+    filed,
     state,
     isEdit,
     isCarFixed: !!page.query.car_id,

@@ -66,10 +66,10 @@ export const setNeedEtc = (isNeedEtc: number | null): Partial<PickUpForm> =>
   isNeedEtc === 0 ? { isNeedEtc, etcNumber: '', etcCardPhoto: [] } : { isNeedEtc }
 
 /** Makes a stored record or a draft fit to be edited. */
-export const reopenPickUp = (stored: PickUpForm): PickUpForm => ({
-  ...stored,
-  ...setNeedEtc(getNeedEtcValue(stored)),
-  pickUpDetails: normalizePickUpDetails(stored.pickUpDetails),
+export const reopenPickUp = (saved: PickUpForm): PickUpForm => ({
+  ...saved,
+  ...setNeedEtc(getNeedEtcValue(saved)),
+  pickUpDetails: normalizePickUpDetails(saved.pickUpDetails),
 })
 
 const toSentLine = (line: EquipmentItem): EquipmentItem => ({

@@ -6,7 +6,7 @@ const BizStage = {
   toSubmitToInsurer: 3,
   withInsurer: 4,
   claimSettled: 5,
-  filed: 6,
+  archived: 6,
 } as const
 
 export interface StageAction {
@@ -21,7 +21,7 @@ const stages: Record<number, { label: () => string; actions?: StageAction[] }> =
     actions: [
       {
         label: () => tr('不提交保险公司并归档'),
-        change: { bizStage: BizStage.filed, needCompanyClaim: false },
+        change: { bizStage: BizStage.archived, needCompanyClaim: false },
       },
       {
         label: () => tr('提交我司保险公司'),
@@ -39,9 +39,9 @@ const stages: Record<number, { label: () => string; actions?: StageAction[] }> =
   },
   [BizStage.claimSettled]: {
     label: () => tr('理赔完成待归档'),
-    actions: [{ label: () => tr('归档'), change: { bizStage: BizStage.filed, needCompanyClaim: false } }],
+    actions: [{ label: () => tr('归档'), change: { bizStage: BizStage.archived, needCompanyClaim: false } }],
   },
-  [BizStage.filed]: { label: () => tr('已归档') },
+  [BizStage.archived]: { label: () => tr('已归档') },
 }
 
 export const stageLabel = (stage: unknown) => stages[Number(stage)]?.label() ?? '-'

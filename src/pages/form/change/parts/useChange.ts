@@ -16,7 +16,7 @@ import {
 import { changeChecks } from '@/domain/handover/changeChecks'
 
 function createChange() {
-  const { form, stored } = useSaveForm<ChangeEntry>({
+  const { form, filed } = useSaveForm<ChangeEntry>({
     api: changeFormApi,
     idKey: 'change_id',
     blank: blankChange,
@@ -33,12 +33,12 @@ function createChange() {
   })
 
   watchEffect(() => {
-    const total = getChangeTotal(form, stored.value)
+    const total = getChangeTotal(form, filed.value)
     // Read as well as written: a loaded record or a draft brings a total of its own.
     if (form.totalMoney !== total) form.totalMoney = total
   })
 
-  return { form, stored }
+  return { form, filed }
 }
 
 export const [provideChange, useChange] = defineContext('change-of-car', createChange)

@@ -31,7 +31,7 @@ export function useEditPickUp() {
   /** Tells of a synchronisation since the record was loaded. */
   let syncRemark = ''
 
-  const { form, stored } = useSaveForm<PickUpForm>({
+  const { form, filed } = useSaveForm<PickUpForm>({
     api: {
       ...pickUpFormApi,
       async update(record) {
@@ -90,7 +90,7 @@ export function useEditPickUp() {
     equipment.reprice({ returnTime: endTime })
   }
 
-  const gapText = computed(() => getSettlementGapText(form, stored.value))
+  const gapText = computed(() => getSettlementGapText(form, filed.value))
 
   return { form, payRules, gapText, syncLatestReturnTime }
 }

@@ -16,7 +16,7 @@ export function useEditReturn() {
   const routeOrderId = usePage().query.order_id ?? ''
   const user = useUserStore()
 
-  const { form, stored } = useSaveForm<ReturnForm>({
+  const { form, filed } = useSaveForm<ReturnForm>({
     api: returnFormApi,
     idKey: 'id',
     load: fetchDetail,
@@ -31,7 +31,7 @@ export function useEditReturn() {
     payload: buildReturnBody,
     returnRoute: BACK_TO_ORDERS,
   })
-  const { orderDetail, upDetail, fetchChange, countArrears } = provideReturn(form, { stored })
+  const { orderDetail, upDetail, fetchChange, countArrears } = provideReturn(form, { filed })
 
   async function fetchDetail(id: string): Promise<ReturnForm | null> {
     orderDetail.value = (await orIfRefused(getOrderByDetail(routeOrderId), { data: null })).data

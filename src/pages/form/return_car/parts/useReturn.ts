@@ -15,10 +15,10 @@ import { toNumber } from '@/domain/values'
 interface ReturnState {
   notes?: DraftNotes
   /** The record under correction, as it was filed. */
-  stored?: Readonly<Ref<ReturnForm | null>>
+  filed?: Readonly<Ref<ReturnForm | null>>
 }
 
-function createReturn(form: ReturnForm, { notes = reactive(blankDraftNotes()), stored }: ReturnState) {
+function createReturn(form: ReturnForm, { notes = reactive(blankDraftNotes()), filed }: ReturnState) {
   const orderDetail = shallowRef<RentalOrder | null>(null)
   /** Null only once the server has said that there is none. */
   const upDetail = shallowRef<PickUpForm | null>()
@@ -46,14 +46,14 @@ function createReturn(form: ReturnForm, { notes = reactive(blankDraftNotes()), s
     await Promise.all(loads)
   }
 
-  watchEffect(() => void Object.assign(form, priceReturn(form, stored?.value)))
-  const discountError = computed(() => firstFailure([discountFits], form, stored?.value)?.text)
+  watchEffect(() => void Object.assign(form, priceReturn(form, filed?.value)))
+  const discountError = computed(() => firstFailure([discountFits], form, filed?.value)?.text)
 
   return {
     form,
     notes,
     discountError,
-    payRules: autoPaySplit({ zeroIsEmpty: true, isFiled: !!stored }),
+    payRules: autoPaySplit({ zeroIsEmpty: true, isFiled: !!filed }),
     orderDetail,
     upDetail,
     changeList,

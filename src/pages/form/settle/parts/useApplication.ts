@@ -22,7 +22,7 @@ export function useApplication() {
   const { record: wallet, state: walletState, load: loadWallet } = useRecordLoad(getInfo)
   const user = computed(() => wallet.value?.user)
 
-  const { form, stored, isEdit, submitting } = useSaveForm({
+  const { form, filed, isEdit, submitting } = useSaveForm({
     api: settlementApi,
     idKey: 'id',
     blank: () => blankApplication(query.type),
@@ -32,7 +32,7 @@ export function useApplication() {
 
   /** It has been asked for already, and the balance may have moved since. */
   const isAmountFiled = (): boolean =>
-    isEdit.value && toText(form.totalMoney) === toText(stored.value?.totalMoney)
+    isEdit.value && toText(form.totalMoney) === toText(filed.value?.totalMoney)
 
   const balance = computed(() => user.value && settableAmount(user.value, form.type))
   /** Undefined for somebody else's application, whose balance only the server knows. */

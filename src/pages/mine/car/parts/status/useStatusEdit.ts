@@ -23,7 +23,7 @@ export function useStatusEdit() {
     remark: null,
     photo: [],
   })
-  const isFiled = ref(false)
+  const isSubmitted = ref(false)
 
   const resetStatus = () => (form.status = detail.value?.status)
   const { record: detail, state, load } = useRecordLoad(async () => (await getCar(id)).data, resetStatus)
@@ -47,7 +47,7 @@ export function useStatusEdit() {
         await updateCar(detail.value, status === detail.value.status ? entry : form, { trace })
       },
       afterSend() {
-        isFiled.value = true
+        isSubmitted.value = true
         showToast(tr('修改车辆状态成功'), { mask: true })
         leaveLater(LEAVE_AFTER_MS)
       },
@@ -58,7 +58,7 @@ export function useStatusEdit() {
     state: computed(() => (detail.value ? 'ready' : state.value === 'empty' ? 'failed' : state.value)),
     isEdit: ref(true),
     submitting,
-    isFiled,
+    isSubmitted,
     submit,
     reload: load,
     ...forFields,
