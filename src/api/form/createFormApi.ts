@@ -20,11 +20,10 @@ export function createFormApi<Form extends object = FormRecord>(pagePath: string
     update: (form: Checked<Partial<Form>>) => storing(form, http.put(pagePath, form)),
     remove: (id: MaybeId) => http.delete(pagePath + apiPath`/${id}`),
     get: (id: MaybeId, options?: CallOptions) =>
-      tellLists(
-        pagePath,
-        http.record<Form>(pagePath + apiPath`/${id}`, options),
-        ({ data }) => ({ id, item: data }),
-      ),
+      tellLists(pagePath, http.record<Form>(pagePath + apiPath`/${id}`, options), ({ data }) => ({
+        id,
+        item: data,
+      })),
     /** The order's first record of this kind; `type` is the order type. */
     getBy(orderNo: MaybeId, type?: MaybeId, options?: CallOptions) {
       const rest = isBlank(type) ? apiPath`/by/${orderNo}` : apiPath`/by/${orderNo}/${type}`
