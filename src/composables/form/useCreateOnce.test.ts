@@ -19,7 +19,8 @@ async function afterFailedTry(
     add: vi.fn(async () => {}).mockRejectedValueOnce(failure),
     list: vi.fn(async () => ({ rows })),
   }
-  const { exposed: create } = await openTestPage('/fine', () => useCreateOnce<Ticket>(api, () => inherited))
+  const { exposed } = await openTestPage('/fine', () => useCreateOnce<Ticket>(api, () => inherited))
+  const { create } = exposed
   await expect(create(sent)).rejects.toBe(failure)
   api.add.mockClear()
   return { api, create }
@@ -78,11 +79,11 @@ test('a form that was left before the answer and opened anew is not filed twice'
   const api = { add: vi.fn(() => filing.reply), list: async () => ({ rows: [ours] }) }
   const open = () => openTestPage('/fine', () => useCreateOnce<Ticket>(api, () => null))
   const left = await open()
-  const filed = left.exposed(ours)
+  const filed = left.exposed.create(ours)
   left.wrapper.unmount()
   const anew = await open()
   filing.release({})
   await filed
-  await anew.exposed(ours)
+  await anew.exposed.create(ours)
   expect(api.add).toHaveBeenCalledOnce()
 })

@@ -8,7 +8,7 @@ import { usePage } from '@/platform/pages'
 import { attempt, tellFailure } from '@/utils/attempt'
 import { noteSession } from '@/utils/auth'
 import { cache } from '@/utils/cache'
-import { isUnanswered, type CallOptions } from '@/utils/request'
+import { isUnanswered, quietly, type CallOptions } from '@/utils/request'
 
 export interface CreateApi<Form> {
   add: (record: Form) => Promise<unknown>
@@ -48,28 +48,42 @@ export function useCreateOnce<Form extends object>(api: CreateApi<Form>, inherit
     return (other: object) => uploadsIn(other).some((upload) => own.includes(upload))
   }
 
-  /** A lookup that the server refuses finds nothing: a rare duplicate is better than a locked form. */
-  async function wasFiled({ orderId, carId }: FormRecord, isOurs: (row: object) => boolean) {
-    if (!api.list) return false
-    const isSameSession = noteSession()
+  async function find({ orderId, carId }: FormRecord, isOurs: (row: object) => boolean, options: CallOptions) {
     const query = { ...(orderId ? { orderId } : { carId }), pageNum: 1, pageSize: 50 }
-    const page = await attempt(api.list(query, { silentErrorToast: true }))
-    const stands = ({ status }: FormRecord) => Number(status) !== FormStatus.reversed
-    if (page.ok) return page.value.rows.some((row) => isOurs(row) && stands(row))
-    if (!isSameSession()) throw page.error
-    if (!isUnanswered(page.error)) return false
+    const { rows } = (await api.list?.(query, options)) ?? { rows: [] }
+    return rows.some((row: FormRecord) => isOurs(row) && Number(row.status) !== FormStatus.reversed)
+  }
+
+  /** A lookup that the server refuses finds nothing: a rare duplicate is better than a locked form. */
+  async function isStored(earlier: FormRecord, isOurs: (row: object) => boolean) {
+    const isSameSession = noteSession()
+    const found = await attempt(find(earlier, isOurs, { silentErrorToast: true }))
+    if (found.ok) return found.value
+    if (!isSameSession()) throw found.error
+    if (!isUnanswered(found.error)) return false
     showToast(tr('无法确认上次是否已提交，请稍后重试'), { mask: true, duration: 3000 })
-    throw page.error
+    throw found.error
+  }
+
+  /** For a draft that is taken up again: the app may have ended between its submit and the reply. */
+  async function wasFiled(draft: Form): Promise<boolean> {
+    const isOurs = sharesUploadWith(draft)
+    if (!isOurs(draft)) return false
+    const found = await attempt(find(draft, isOurs, quietly))
+    if (!isOpen()) return false
+    if (found.value) showToast(tr('此前填写的内容已提交，请在记录中核对'), { duration: 3000 })
+    else if (!found.ok && unanswered().some(isOurs)) showToast(tr('未收到答复，可能已创建，请先查看列表'))
+    return !!found.value
   }
 
   /** Answers whether all of it is stored. */
-  return async function create(body: Form): Promise<boolean> {
+  async function create(body: Form): Promise<boolean> {
     const isOurs = sharesUploadWith(body)
     const earlier = unanswered().filter(isOurs)
     const noteOurs = (tries: object[]) => note([...unanswered().filter((other) => !isOurs(other)), ...tries])
     const isRepeat = (other: object) => JSON.stringify(other) === JSON.stringify(body)
 
-    if (earlier[0] && (await wasFiled(earlier[0], isOurs))) {
+    if (earlier[0] && (await isStored(earlier[0], isOurs))) {
       const isWhole = earlier.every(isRepeat)
       if (!isWhole) showToast(tr('记录已提交，但之后的修改未能保存'), { mask: true, duration: 3000 })
       noteOurs([])
@@ -90,4 +104,6 @@ export function useCreateOnce<Form extends object>(api: CreateApi<Form>, inherit
     else if (!isOurs(body)) tellFailure(added, tr('未收到答复，可能已创建，请先查看列表'), 'all')
     throw added.error
   }
+
+  return { create, wasFiled }
 }

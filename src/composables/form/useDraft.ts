@@ -1,13 +1,17 @@
+import { useEventListener, watchThrottled } from '@vueuse/core'
 import { onScopeDispose, shallowRef, watch, type Ref } from 'vue'
+import { useLatest } from '@/composables/useLatest'
 import { draftKeys, filledIn, isForSameTask, subjectOf } from '@/domain/form/draft'
 import { isRecord } from '@/domain/values'
 import { tr } from '@/locales'
 import { showModal } from '@/platform/feedback'
-import { onHide, onShow, onUnload, usePage } from '@/platform/pages'
+import { onHide, onUnload, usePage } from '@/platform/pages'
 import { cache } from '@/utils/cache'
 import { dropLostPhotos } from '@/utils/upload/lostPhotos'
 
 const DRAFT_LIFETIME_SECONDS = 86_400
+/** Between two writes while somebody types. */
+const WRITE_PAUSE_MS = 500
 
 export interface DraftOptions<Form> {
   /** What the draft is kept by, made with `draftKey`. The draft moves with it. */
@@ -33,8 +37,11 @@ export function useDraft<Form extends object>(
   form: Form,
   options: DraftOptions<Form> | undefined,
   show: (draft: Form) => void,
+  /** Whether it has been filed after all, which the user is then told. */
+  wasFiled: (draft: Form) => Promise<boolean>,
 ) {
   const { query } = usePage()
+  const latest = useLatest()
   const keys = () => draftKeys(options?.key(form), form, query)
   /** Where this page last wrote or restored the draft. */
   let ownKey: string | undefined
@@ -62,10 +69,13 @@ export function useDraft<Form extends object>(
     show(found.draft)
   }
 
-  function restore() {
+  /** Shows the draft at once. Resolves, a while later, whether that has been filed. */
+  async function restore() {
     isActive = true
     untouched = filledIn(form)
-    resume(find())
+    const found = find()
+    resume(found)
+    return !!found && !options?.isOfferedToRecord && wasFiled(found.draft)
   }
 
   function save() {
@@ -85,22 +95,33 @@ export function useDraft<Form extends object>(
     resumedKey.value = undefined
   }
 
-  /** Removes the draft and writes no other. */
-  function discard() {
-    stop()
-    const key = ownKey ?? find()?.key
-    if (!key) return
+  function remove(key: string) {
     cache.remove(key)
     dropLostPhotos(key)
   }
 
+  /** Removes the draft and writes no other. */
+  function discard() {
+    stop()
+    const key = ownKey ?? find()?.key
+    if (key) remove(key)
+  }
+
   /** The car or the order was chosen on the page, and may have a draft already. */
-  async function follow() {
+  async function follow(): Promise<void> {
+    const isCurrent = latest.take()
     if (!isActive) return
     const found = find()
     if (!found) resume(found)
     if (ownKey) return save()
     if (!found || filledIn(form) !== untouched) return
+    const isFiled = await wasFiled(found.draft)
+    if (!isCurrent() || !isActive) return
+    if (isFiled) {
+      // Unless something else has been written there meanwhile.
+      if (!ownKey) remove(found.key)
+      return follow()
+    }
     const question = {
       content: tr('有未提交的内容，要继续填写吗？'),
       confirmText: tr('继续填写'),
@@ -110,19 +131,15 @@ export function useDraft<Form extends object>(
     if (await showModal(question)) resume(found)
   }
 
+  // First, since what lies under a new key must be found before anything is written there.
   watch(() => keys()[0], follow)
-
-  // A hidden page can be killed without notice, so what arrives meanwhile is written at once.
-  let stopFollowing: (() => void) | undefined
-  onHide(() => {
-    stopFollowing = watch(form, save, { immediate: true })
-  })
-  onShow(() => stopFollowing?.())
-  onScopeDispose(() => stopFollowing?.())
+  // The app can be killed at any moment, in front of its user too, and then runs no hook.
+  watchThrottled(form, save, { throttle: WRITE_PAUSE_MS, flush: 'post' })
+  onHide(save)
   onUnload(save)
-  // A reload or a killed web view runs no page hook.
-  window.addEventListener('pagehide', save)
-  onScopeDispose(() => window.removeEventListener('pagehide', save))
+  useEventListener('pagehide', save)
+  // The form may have been opened anew since.
+  onScopeDispose(() => (isActive = false))
 
   return { restore, save, stop, discard, place }
 }

@@ -1,4 +1,4 @@
-import { computed, provide, ref } from 'vue'
+import { computed, provide, ref, watch } from 'vue'
 import { FormStatus, statusAfterEdit, type FormRecord } from '@/domain/form/record'
 import { cloneData } from '@/domain/values'
 import { buildRoute, onLoad, onShow, usePage } from '@/platform/pages'
@@ -41,9 +41,9 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
   const user = useUserStore()
   const record = useFormRecord(options)
   const { form, filed } = record
-  const draft = useDraft(form, options.draft, showDraft)
   const clock = useClockField(form, api.add, options.clockField)
-  const create = useCreateOnce({ ...api, add: clock.add }, () => filed.value)
+  const { create, wasFiled } = useCreateOnce({ ...api, add: clock.add }, () => filed.value)
+  const draft = useDraft(form, options.draft, showDraft, wasFiled)
   /** What an edit that changes nothing would send. */
   let unchanged: Form | undefined
   let isOutdated = false
@@ -79,7 +79,12 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
     if (record.hasLookup) await record.load()
     if (!filed.value) return
     unchanged = cloneData(bodyOf(filed.value))
-    draft.stop()
+  }
+
+  async function restoreDraft() {
+    if (!(await draft.restore())) return
+    isSubmitted.value = true
+    draft.discard()
   }
 
   function isAllowed() {
@@ -127,9 +132,11 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
 
   // Only here: a restore at a later show would drop what arrived while the camera was open.
   onLoad(() => {
-    if (!record.needsRecord && !isRefused) draft.restore()
+    if (!record.needsRecord && !isRefused) void restoreDraft()
     void reload()
   })
+  // At once: what was loaded must not be written as a draft.
+  watch(filed, draft.stop, { flush: 'sync' })
   // Whoever comes back to an edit that has been filed goes on from what the server made of it.
   onShow(() => void (isOutdated && reload()))
 
