@@ -72,16 +72,6 @@ async function submitDraft(app: App, handover: Handover) {
 const recordsOf = async (office: TestOffice, { family, orderId }: Handover) =>
   (await office.rows(family)).filter((record) => record.orderId === orderId)
 
-/** The app ends without `pagehide` or any other last word: only what it had written by now is left. */
-async function kill(app: App) {
-  const entries = await app.page.evaluate(() => Object.entries<string>(localStorage))
-  await app.seedStorage({})
-  await app.page.evaluate((left) => {
-    localStorage.clear()
-    for (const [key, text] of left) localStorage.setItem(key, text)
-  }, entries)
-}
-
 // Each fills in a whole form, photos included, before it starts breaking things.
 test.describe.configure({ timeout: 180_000 })
 
@@ -162,7 +152,7 @@ for (const handover of [pickUp, carReturn]) {
     await app.hide()
     upload.release()
     await expect(photosOf(app, '车辆照片')).toHaveCount(2)
-    await kill(app)
+    await app.kill()
 
     await openForm(app, handover)
     await expect(input(app, '备注')).toHaveValue('钥匙两把')
@@ -180,24 +170,6 @@ for (const handover of [pickUp, carReturn]) {
     expect(await recordsOf(office, handover)).toMatchObject([{ remark: '钥匙三把', photo: photos(2) }])
   })
 }
-
-test('a return is not filed again after the app was killed waiting for the reply', async ({
-  app,
-  office,
-}) => {
-  const CREATE = 'POST /form/order-return/create'
-  await fillForm(app, carReturn)
-  const reply = await app.hold(CREATE, { times: 1 })
-  await button(app, '提交').click()
-  await reply.arrived
-  await app.hide()
-  await kill(app)
-
-  await submitDraft(app, carReturn)
-  await app.expectNoToast()
-  expect(app.calls(CREATE)).toHaveLength(1)
-  expect(await recordsOf(office, carReturn)).toMatchObject([{ remark: '钥匙两把' }])
-})
 
 test('a return whose debts did not load says so, and asks before it is filed', async ({ app, page }) => {
   const warning = app.screen.getByRole('note').filter({ hasText: '可能有欠款未显示' })

@@ -123,6 +123,16 @@ export class App extends Wire {
     }, state)
   }
 
+  /** The app ends without `pagehide` or any other last word: only what it had written by now is left. */
+  async kill() {
+    const entries = await this.page.evaluate(() => Object.entries<string>(localStorage))
+    await this.page.goto(BLANK_PAGE)
+    await this.page.evaluate((left) => {
+      localStorage.clear()
+      for (const [key, text] of left) localStorage.setItem(key, text)
+    }, entries)
+  }
+
   /** A file for `setFiles`, different each time. */
   jpeg(size: PhotoSize = {}) {
     return drawJpeg(this.page, size, ++this.photosTaken)

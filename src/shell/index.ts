@@ -13,7 +13,7 @@ async function launch() {
   void import('@/platform/feedback/doubleTaps').then(({ guardDoubleTaps }) => guardDoubleTaps())
   void confirmRunningBundle()
   if (isNative) {
-    void import('@/utils/upload/lostPhotos').then(({ recoverLostPhotos }) => recoverLostPhotos())
+    void import('@/utils/upload/unsentFiles').then(({ recoverLostPhoto }) => recoverLostPhoto())
     void import('@/utils/watermark/stamp').then(({ removeLeftPhotos }) => removeLeftPhotos())
   }
   const shell = createShell(featureFlags.isFeatureEnabled('im') ? await loadMessaging() : undefined)

@@ -2,7 +2,7 @@ import { parseJson, toRecord } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { isAppVisible, onAppShow } from '@/platform/system'
+import { isAppVisible } from '@/platform/system'
 
 interface DraftCacheEntry {
   value: unknown
@@ -14,15 +14,9 @@ let isWarned = false
 
 /** A full phone is mentioned once, and not behind the back of a user who has left the app. */
 function warnOfLoss() {
-  if (isWarned) return
+  if (isWarned || !isAppVisible()) return
   isWarned = true
-  const warn = () =>
-    showToast(tr('手机存储空间不足，未提交的内容可能无法保留'), { mask: true, duration: 3000 })
-  if (isAppVisible()) return warn()
-  const stop = onAppShow(() => {
-    stop()
-    warn()
-  })
+  showToast(tr('手机存储空间不足，未提交的内容可能无法保留'), { mask: true, duration: 3000 })
 }
 
 /** Keeps drafts and return routes on the phone, each with an optional lifetime. */

@@ -1,4 +1,5 @@
 import type { Ref } from 'vue'
+import { useUnsentFiles } from '@/composables/form/useUnsentFiles'
 import { isHeic } from '@/domain/files/objectStore'
 import { chosenItem, photoExtension, type UploadItem } from '@/domain/upload/items'
 import { spaced, tr } from '@/locales'
@@ -6,11 +7,12 @@ import { showToast } from '@/platform/feedback'
 import { baseName } from '@/platform/files'
 import { chooseImages, isCancelled, type ChosenFile, type MediaSource } from '@/platform/media'
 import { useUserStore } from '@/store'
+import { nowText } from '@/utils/clock'
 import { createLocalId } from '@/utils/common'
+import type { UnsentFile } from '@/utils/upload/unsentFiles'
 import { logFailure, logStage } from '@/utils/watermark/log'
 import { preparePhoto } from '@/utils/watermark/preparePhoto'
 import { discardPhotoFile } from '@/utils/watermark/stamp'
-import { useLostPhotos } from './useLostPhotos'
 
 export interface PhotoSettings {
   /** The word for the folder in the object store. */
@@ -30,12 +32,20 @@ const MAX_PER_CHOICE = 9
 export function usePhotoChoice(items: Ref<UploadItem[]>, settings: PhotoSettings, onReady: () => unknown) {
   const user = useUserStore()
 
-  function toItem({ path, name }: ChosenFile, source: MediaSource): UploadItem {
+  function toItem({ path, name }: Pick<ChosenFile, 'path' | 'name'>): UploadItem {
     const id = createLocalId('upload')
     const fileName = baseName(name || path)
     const key = `images/${settings.formType}/${user.name}-${id}${photoExtension(fileName)}`
-    return { ...chosenItem(id, path, fileName), key, unprepared: source }
+    return { ...chosenItem(id, path, fileName), key }
   }
+
+  /** What the stamp has to say stays that of the choice. */
+  const toUnsentFile = ({ previewUrl, fileName, unprepared, taken }: UploadItem): UnsentFile => ({
+    path: previewUrl,
+    name: fileName,
+    unprepared,
+    taken: taken ?? { timeText: nowText(), nickname: user.nick },
+  })
 
   function failureText(error: unknown, { fileName }: UploadItem) {
     const isUndecodable = error instanceof DOMException
@@ -62,7 +72,10 @@ export function usePhotoChoice(items: Ref<UploadItem[]>, settings: PhotoSettings
 
   /** Those that need it, in order; also a second time, since none goes up without the stamp it lacks. */
   async function preparePhotos(chosen: UploadItem[]) {
-    for (const item of chosen) Object.assign(item, { status: 'processing', errorMessage: '' })
+    for (const item of chosen)
+      Object.assign(item, { status: item.unprepared ? 'processing' : 'waiting', errorMessage: '' })
+    // An earlier run of the app may have prepared some.
+    onReady()
     for (const item of chosen) {
       if (item.unprepared && items.value.includes(item)) await prepare(item, item.unprepared)
     }
@@ -82,7 +95,7 @@ export function usePhotoChoice(items: Ref<UploadItem[]>, settings: PhotoSettings
     logStage('choose-image:start', { source, room })
     const options = source === 'camera' ? { waitsFor: placeOfPhoto() } : {}
     const files = await chooseImages(source, Math.min(room, MAX_PER_CHOICE), options).catch(onChooserFailure)
-    await add(files.map((file) => toItem(file, source)))
+    await add(files.map((file) => ({ ...toItem(file), unprepared: source })))
   }
 
   function add(chosen: UploadItem[]) {
@@ -91,8 +104,10 @@ export function usePhotoChoice(items: Ref<UploadItem[]>, settings: PhotoSettings
     return preparePhotos(items.value.slice(start))
   }
 
-  const placeOfPhoto = useLostPhotos(settings.field, (photos) =>
-    add(photos.map(({ taken, ...file }) => ({ ...toItem(file, 'camera'), taken }))),
+  const placeOfPhoto = useUnsentFiles(
+    settings.field,
+    () => items.value.filter(({ url }) => !url).map(toUnsentFile),
+    (left) => add(left.map(({ unprepared, taken, ...file }) => ({ ...toItem(file), unprepared, taken }))),
   )
 
   return { chooseImage, preparePhotos }

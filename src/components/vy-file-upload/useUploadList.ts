@@ -1,5 +1,6 @@
 import { onUnmounted, ref, watch } from 'vue'
 import { mergeWithParent, parentEntriesOf, type UploadItem } from '@/domain/upload/items'
+import { isUnsent } from '@/utils/upload/unsentFiles'
 import { discardPhotoFile } from '@/utils/watermark/stamp'
 
 /** The tiles: in step with the form's field, and owning the local files that they show. */
@@ -17,7 +18,9 @@ export function useUploadList(fileList: () => unknown) {
   watch(ownFiles, (paths, before) => before.filter((path) => !paths.includes(path)).forEach(discardPhotoFile))
 
   onUnmounted(() => {
-    ownFiles().forEach(discardPhotoFile)
+    // Those that wait for the form's next opening stay.
+    const done = ownFiles().filter((path) => !isUnsent(path))
+    done.forEach(discardPhotoFile)
     items.value = []
   })
 

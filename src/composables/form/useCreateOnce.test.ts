@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import type { FormRecord } from '@/domain/form/record'
+import { currentToast } from '@/platform/feedback/notices'
 import { heldReply } from '@/testing/fakeServer'
 import { openTestPage, toastText } from '@/testing/testPage'
 import { NETWORK_ERROR } from '@/utils/request/errors'
@@ -20,10 +21,9 @@ async function afterFailedTry(
     list: vi.fn(async () => ({ rows })),
   }
   const { exposed } = await openTestPage('/fine', () => useCreateOnce<Ticket>(api, () => inherited))
-  const { create } = exposed
-  await expect(create(sent)).rejects.toBe(failure)
+  await expect(exposed.create(sent)).rejects.toBe(failure)
   api.add.mockClear()
-  return { api, create }
+  return { api, ...exposed }
 }
 
 test.each([NETWORK_ERROR, { code: 504 }])(
@@ -86,4 +86,14 @@ test('a form that was left before the answer and opened anew is not filed twice'
   await filed
   await anew.exposed.create(ours)
   expect(api.add).toHaveBeenCalledOnce()
+})
+
+test.each([
+  ['without an upload', { ...ours, photo: [] }],
+  ['that cannot be looked up', ours],
+])('whoever takes up a form %s after a try without an answer has to look', async (_, sent) => {
+  const { api, wasFiled } = await afterFailedTry([], { sent })
+  currentToast.value = undefined
+  api.list.mockRejectedValue(NETWORK_ERROR)
+  expect([await wasFiled(sent), toastText()]).toEqual([false, '未收到答复，可能已创建，请先查看列表'])
 })

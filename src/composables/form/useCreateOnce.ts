@@ -15,8 +15,12 @@ export interface CreateApi<Form> {
   list?: (query: object, options?: CallOptions) => Promise<{ rows: Form[] }>
 }
 
+/** A question may wait for it. */
+const LOOKUP_TIMEOUT_MS = 5000
 /** As long as the draft from which the same form could be sent again. */
 const TRY_LIFETIME_SECONDS = 86_400
+
+type Test = (record: FormRecord) => boolean
 
 function uploadsIn(value: unknown): string[] {
   if (typeof value === 'string') {
@@ -42,20 +46,27 @@ export function useCreateOnce<Form extends object>(api: CreateApi<Form>, inherit
     else cache.remove(key)
   }
 
-  function sharesUploadWith(body: Form) {
+  /** `isOurs` knows an earlier state of the form. Without an upload it goes by the subject, which proves no record. */
+  function identify(body: Form & FormRecord) {
     const borrowed = uploadsIn(inherited())
     const own = uploadsIn(body).filter((upload) => !borrowed.includes(upload))
-    return (other: object) => uploadsIn(other).some((upload) => own.includes(upload))
+    const hasUpload = own.length > 0
+    const subjectOf = ({ orderId, carId }: FormRecord) => [orderId, carId].join()
+    const isOurs = (other: FormRecord) =>
+      hasUpload
+        ? uploadsIn(other).some((upload) => own.includes(upload))
+        : uploadsIn(other).length === 0 && subjectOf(other) === subjectOf(body)
+    return { hasUpload, isOurs }
   }
 
-  async function find({ orderId, carId }: FormRecord, isOurs: (row: object) => boolean, options: CallOptions) {
+  async function find({ orderId, carId }: FormRecord, isOurs: Test, options: CallOptions) {
     const query = { ...(orderId ? { orderId } : { carId }), pageNum: 1, pageSize: 50 }
     const { rows } = (await api.list?.(query, options)) ?? { rows: [] }
     return rows.some((row: FormRecord) => isOurs(row) && Number(row.status) !== FormStatus.reversed)
   }
 
   /** A lookup that the server refuses finds nothing: a rare duplicate is better than a locked form. */
-  async function isStored(earlier: FormRecord, isOurs: (row: object) => boolean) {
+  async function isStored(earlier: FormRecord, isOurs: Test) {
     const isSameSession = noteSession()
     const found = await attempt(find(earlier, isOurs, { silentErrorToast: true }))
     if (found.ok) return found.value
@@ -67,23 +78,23 @@ export function useCreateOnce<Form extends object>(api: CreateApi<Form>, inherit
 
   /** For a draft that is taken up again: the app may have ended between its submit and the reply. */
   async function wasFiled(draft: Form): Promise<boolean> {
-    const isOurs = sharesUploadWith(draft)
-    if (!isOurs(draft)) return false
-    const found = await attempt(find(draft, isOurs, quietly))
+    const { hasUpload, isOurs } = identify(draft)
+    const lookup = { ...quietly, timeout: LOOKUP_TIMEOUT_MS }
+    const found = hasUpload ? await attempt(find(draft, isOurs, lookup)) : undefined
     if (!isOpen()) return false
-    if (found.value) showToast(tr('此前填写的内容已提交，请在记录中核对'), { duration: 3000 })
-    else if (!found.ok && unanswered().some(isOurs)) showToast(tr('未收到答复，可能已创建，请先查看列表'))
-    return !!found.value
+    if (found?.value) showToast(tr('此前填写的内容已提交，请在记录中核对'), { duration: 3000 })
+    else if (!found?.ok && unanswered().some(isOurs)) showToast(tr('未收到答复，可能已创建，请先查看列表'))
+    return !!found?.value
   }
 
   /** Answers whether all of it is stored. */
   async function create(body: Form): Promise<boolean> {
-    const isOurs = sharesUploadWith(body)
+    const { hasUpload, isOurs } = identify(body)
     const earlier = unanswered().filter(isOurs)
     const noteOurs = (tries: object[]) => note([...unanswered().filter((other) => !isOurs(other)), ...tries])
     const isRepeat = (other: object) => JSON.stringify(other) === JSON.stringify(body)
 
-    if (earlier[0] && (await isStored(earlier[0], isOurs))) {
+    if (hasUpload && earlier[0] && (await isStored(earlier[0], isOurs))) {
       const isWhole = earlier.every(isRepeat)
       if (!isWhole) showToast(tr('记录已提交，但之后的修改未能保存'), { mask: true, duration: 3000 })
       noteOurs([])
@@ -91,7 +102,7 @@ export function useCreateOnce<Form extends object>(api: CreateApi<Form>, inherit
     }
 
     const isSameSession = noteSession()
-    if (isOurs(body) && !earlier.some(isRepeat)) noteOurs([...earlier, body])
+    if (!earlier.some(isRepeat)) noteOurs([...earlier, body])
     const added = await attempt(api.add(body))
     // Whoever left before the answer may have opened the form anew, with the same draft.
     if (added.ok) {
@@ -101,7 +112,7 @@ export function useCreateOnce<Form extends object>(api: CreateApi<Form>, inherit
     // The answer to an ended sign-in is dropped unread, so it says nothing either.
     if (!isUnanswered(added.error) && isSameSession()) noteOurs(earlier)
     // Without an upload the next try would not know the record for ours, so its user has to look.
-    else if (!isOurs(body)) tellFailure(added, tr('未收到答复，可能已创建，请先查看列表'), 'all')
+    else if (!hasUpload) tellFailure(added, tr('未收到答复，可能已创建，请先查看列表'), 'all')
     throw added.error
   }
 

@@ -7,7 +7,7 @@ import { tr } from '@/locales'
 import { showModal } from '@/platform/feedback'
 import { onHide, onUnload, usePage } from '@/platform/pages'
 import { cache } from '@/utils/cache'
-import { dropLostPhotos } from '@/utils/upload/lostPhotos'
+import { dropUnsent } from '@/utils/upload/unsentFiles'
 
 const DRAFT_LIFETIME_SECONDS = 86_400
 /** Between two writes while somebody types. */
@@ -30,6 +30,8 @@ export interface DraftPlace {
   key: () => string | undefined
   /** The place whose draft, if there was one, the form has taken up. */
   resumedKey: Readonly<Ref<string | undefined>>
+  /** Writes the form at once. */
+  save: () => void
 }
 
 /** Keeps unsent input on the phone. Nothing is written before `restore` has looked for a draft, which `show` then takes. */
@@ -43,13 +45,14 @@ export function useDraft<Form extends object>(
   const { query } = usePage()
   const latest = useLatest()
   const keys = () => draftKeys(options?.key(form), form, query)
+  const openedAt = Date.now()
   /** Where this page last wrote or restored the draft. */
   let ownKey: string | undefined
   /** What the form held before anybody filled it in. */
   let untouched: string | undefined
   let isActive = false
   const resumedKey = shallowRef<string>()
-  const place: DraftPlace = { key: () => (isActive ? keys()[0] : undefined), resumedKey }
+  const place: DraftPlace = { key: () => (isActive ? keys()[0] : undefined), resumedKey, save }
 
   function find() {
     for (const key of keys()) {
@@ -69,13 +72,13 @@ export function useDraft<Form extends object>(
     show(found.draft)
   }
 
-  /** Shows the draft at once. Resolves, a while later, whether that has been filed. */
-  async function restore() {
+  /** Answers the draft, if there was one. */
+  function restore() {
     isActive = true
     untouched = filledIn(form)
     const found = find()
     resume(found)
-    return !!found && !options?.isOfferedToRecord && wasFiled(found.draft)
+    return found?.draft
   }
 
   function save() {
@@ -85,7 +88,7 @@ export function useDraft<Form extends object>(
     // Left behind, it would offer this form's photos to the next form for the car chosen before.
     if (ownKey && ownKey !== key) cache.remove(ownKey)
     // What lay there has not been taken up, and gives way.
-    if (resumedKey.value !== key) dropLostPhotos(key)
+    if (resumedKey.value !== key) dropUnsent(key, openedAt)
     cache.set(key, options?.pack?.(form) ?? form, DRAFT_LIFETIME_SECONDS)
     ownKey = key
   }
@@ -97,7 +100,7 @@ export function useDraft<Form extends object>(
 
   function remove(key: string) {
     cache.remove(key)
-    dropLostPhotos(key)
+    dropUnsent(key)
   }
 
   /** Removes the draft and writes no other. */
@@ -141,5 +144,5 @@ export function useDraft<Form extends object>(
   // The form may have been opened anew since.
   onScopeDispose(() => (isActive = false))
 
-  return { restore, save, stop, discard, place }
+  return { restore, stop, discard, place }
 }

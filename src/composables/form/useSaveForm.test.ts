@@ -136,6 +136,7 @@ describe('editing', () => {
     const found = await open('car_id=1', { ...options, find: async () => ({ id: 5 }) })
     await found.submit()
     expect(found.api.update).toHaveBeenCalledWith(expect.objectContaining({ id: 5, remark: null }))
+    expect(cache.get('fine-1')).toMatchObject({ remark: 'typed' })
 
     const missing = await open('car_id=1', { ...options, find: async () => null })
     await missing.submit()
@@ -324,15 +325,17 @@ describe('the draft', () => {
     })
 
     test('takes the photo along that waits for it, once something else is written in its place', async () => {
-      storage.set('lost_photos', [{ path: '_tmp/a', waitsFor: { draftKey: 'fine-1', field: 'photos' } }])
+      storage.set('unsent_files', [
+        { path: '_tmp/a', since: 1, waitsFor: { draftKey: 'fine-1', field: 'photos' } },
+      ])
       const { form, page } = await open('')
       form.carId = 1
       await answer(false)
       page.setVisible(false)
-      expect(storage.get('lost_photos')).toHaveLength(1)
+      expect(storage.get('unsent_files')).toHaveLength(1)
       form.remark = 'anew'
       await vi.waitFor(() => expect(cache.get('fine-1')).toMatchObject({ remark: 'anew' }))
-      expect(storage.get('lost_photos')).toEqual([])
+      expect(storage.get('unsent_files')).toEqual([])
     })
 
     test('gives way to what was typed before', async () => {
@@ -346,10 +349,39 @@ describe('the draft', () => {
     })
   })
 
+  describe('that was filed, though the app ended before the reply', () => {
+    const photos = ['https://store/images/fine/Ken Sato-new.jpg']
+    const api = { add: vi.fn(async () => {}), list: async () => ({ rows: [{ id: 9, photos }] }) }
+    beforeEach(() => cache.set('fine-1', { carId: 1, photos }))
+
+    test('is not sent again', async () => {
+      const { submit } = await open('car_id=1', { api })
+      expect([toastText(), cache.get('fine-1')]).toEqual(['此前填写的内容已提交，请在记录中核对', null])
+      await submit()
+      expect(api.add).not.toHaveBeenCalled()
+    })
+
+    test('is not offered as unsent where its car is picked', async () => {
+      const { form } = await open('', { api })
+      form.carId = 1
+      await flushPromises()
+      expect([modals.waiting, cache.get('fine-1')]).toEqual([[], null])
+      expect(toastText()).toBe('此前填写的内容已提交，请在记录中核对')
+    })
+
+    test('stays as long as nobody can tell', async () => {
+      const list = vi.fn(() => Promise.reject(NETWORK_ERROR))
+      const { form, submit } = await open('car_id=1', { api: { ...api, list } })
+      expect([toastText(), form.photos]).toEqual([undefined, photos])
+      await submit()
+      expect(api.add).toHaveBeenCalledOnce()
+    })
+  })
+
   test('goes from every key it lived under once the record is added', async () => {
-    const { form, submit, draft, page } = await open('car_id=1')
+    const { form, submit, page } = await open('car_id=1')
     form.remark = 'typed'
-    draft.save()
+    await vi.waitFor(() => expect(cache.get('fine-1')).not.toBeNull())
     form.carId = 2
     await submit()
     page.setVisible(false)
@@ -361,7 +393,7 @@ describe('the draft', () => {
     [true, { remark: 'typed since' }],
   ])('filed only in part stays for a record that is offered it: %s', async (isOfferedToRecord, left) => {
     const photos = ['https://store/images/fine/Ken Sato-new.jpg']
-    const { form, submit } = await open('car_id=1', {
+    const { form, submit, page } = await open('car_id=1', {
       api: {
         add: vi.fn(() => Promise.reject(NETWORK_ERROR)),
         list: async () => ({ rows: [{ id: 9, photos }] }),
@@ -373,6 +405,7 @@ describe('the draft', () => {
     form.remark = 'typed since'
     await submit()
     expect(toastText()).toBe('记录已提交，但之后的修改未能保存')
+    page.setVisible(false)
     if (left) expect(cache.get('fine-1')).toMatchObject(left)
     else expect(cache.get('fine-1')).toBeNull()
   })

@@ -82,7 +82,10 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
   }
 
   async function restoreDraft() {
-    if (!(await draft.restore())) return
+    const resumed = draft.restore()
+    // Some pages look for their record themselves.
+    const isLookedFor = record.hasLookup || options.draft?.isOfferedToRecord
+    if (!resumed || isLookedFor || !(await wasFiled(resumed))) return
     isSubmitted.value = true
     draft.discard()
   }
@@ -109,7 +112,6 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
       const isWhole = await create({ ...body })
       isSubmitted.value = true
       if (isWhole || !options.draft?.isOfferedToRecord) draft.discard()
-      else draft.save()
     }
     if (returnRoute) rememberReturnRoute(returnRoute)
   }
@@ -120,7 +122,6 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
 
   function onPhotosChanged(removedKey?: string) {
     if (removedKey && isEdit.value) removedPhotos.push({ Key: removedKey })
-    draft.save()
   }
 
   const { submitting, submit, ...forFields } = useSubmit(form, options, {
@@ -162,6 +163,6 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
     submitting,
     submit,
     reload,
-    draft: { save: draft.save, discard: draft.discard },
+    dropDraft: draft.discard,
   }
 }

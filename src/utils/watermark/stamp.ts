@@ -14,6 +14,7 @@ import {
 import type { MediaSource } from '@/platform/media'
 import { platformName } from '@/platform/runtime'
 import { attempt } from '../attempt'
+import { isUnsent } from '../upload/unsentFiles'
 import { renderAppWatermarkCanvas } from './draw'
 import { logFailure, logStage } from './log'
 import { isOutputWatermarkMissing } from './verify'
@@ -45,10 +46,11 @@ async function persistAppTempFile(image: Blob, format: ImageFormat): Promise<str
   }
 }
 
-/** Those of an earlier run, which the system ended with their form open. */
+/** Those of an earlier run, which the system ended with their form open, unless they still wait for it. */
 export async function removeLeftPhotos() {
   const files = (await attempt(listFiles(STAMPED_FOLDER))).value ?? []
-  for (const { path, modifiedAt } of files) if (modifiedAt < performance.timeOrigin) discardPhotoFile(path)
+  const left = files.filter(({ path, modifiedAt }) => modifiedAt < performance.timeOrigin && !isUnsent(path))
+  for (const { path } of left) discardPhotoFile(path)
 }
 
 /** Frees a chosen, compressed or stamped file. Any other path or address is left alone. */

@@ -42,16 +42,14 @@ export function useNewPickUp() {
   /** Nothing may be sent while the order might have a record already. */
   const isLookingUp = ref(true)
 
-  const { form, draft } = useSaveForm<PickUpForm>({
+  const { form, dropDraft } = useSaveForm<PickUpForm>({
     api: pickUpFormApi,
     blank: () => ({ ...blankPickUp(), nickName: user.nick }),
     seed: () => ({ orderId }),
-    // A restored draft is written back at once, in its tidied form.
     draft: {
       key: () => pickUpDraftKey(orderId),
       pack: (drafted) => packDraft(drafted, notes),
       unpack: (saved) => normalizeCachedParams(unpackDraft(saved, notes)),
-      onRestored: saveCache,
       isOfferedToRecord: true,
     },
     checks: (): Check<PickUpForm>[] =>
@@ -60,19 +58,13 @@ export function useNewPickUp() {
     payload: buildPickUpBody,
     clockField: 'realPickUpTime',
     returnRoute: BACK_TO_ORDERS,
-    onFailed: keepDraftIfLinesWereRefused,
+    onFailed: repeatRefusalOfLines,
   })
   const { equipment, orderDetail, fetchOrderDetail, fetchLookups } = providePickUp(form, notes)
 
-  function saveCache(): void {
-    draft.save()
-  }
-
-  function keepDraftIfLinesWereRefused(error: unknown): void {
+  function repeatRefusalOfLines(error: unknown): void {
     const msg = isRecord(error) ? toText(error.msg) : ''
-    if (!msg.includes(tr('明细总'))) return
-    saveCache()
-    showToast(msg, { mask: true })
+    if (msg.includes(tr('明细总'))) showToast(msg, { mask: true })
   }
 
   /** An order has one pick-up record; only a reversed one makes room for another. */
@@ -81,8 +73,7 @@ export function useNewPickUp() {
     const record = (await attempt(upByOrderId(orderId))).value?.data
     if (!record?.id || record.status === FormStatus.reversed) return false
     // What the record lacks is offered to it on the next page.
-    if (findUnfiled(form, record)) draft.save()
-    else draft.discard()
+    if (!findUnfiled(form, record)) dropDraft()
     const editPage = buildRoute('/pages/form/get_car/update', { get_car_id: record.id, order_id: orderId })
     // A redirect replaces whatever page is on top, which by now may be another.
     leaveLater(0, () => tab.redirectTo(editPage))

@@ -1,0 +1,75 @@
+import { DAY_MS, formatDate } from '@/domain/dates'
+import type { UploadItem } from '@/domain/upload/items'
+import { isRecord, toArray } from '@/domain/values'
+import { releaseTempFile } from '@/platform/files'
+import { findLostPhoto, type LostPhoto } from '@/platform/media'
+import { storage } from '@/platform/storage'
+
+const KEY = 'unsent_files'
+/** As long as a draft. */
+const LIFETIME_MS = DAY_MS
+
+/** The form and the field that a file is for, and who fills it in. */
+export interface FilePlace {
+  draftKey: string
+  field: string
+  nickname: string
+}
+
+/** A photo, or the data address of a signature, that is on its way to the object store. */
+export interface UnsentFile extends Pick<UploadItem, 'unprepared' | 'taken'> {
+  path: string
+  name: string
+}
+
+interface WaitingFile extends UnsentFile {
+  waitsFor: FilePlace
+  since: number
+}
+
+const readWaiting = () => toArray<WaitingFile>(storage.get(KEY))
+
+function drop(isDue: (file: WaitingFile) => boolean) {
+  const files = readWaiting()
+  const due = files.filter(isDue)
+  if (due.length === 0) return
+  storage.set(
+    KEY,
+    files.filter((file) => !due.includes(file)),
+  )
+  for (const { path } of due) releaseTempFile(path)
+}
+
+/** The app may end before they are stored: until then they wait for their form, in place of those of `before`. */
+export function keepUnsent(waitsFor: FilePlace | undefined, files: UnsentFile[], before: UnsentFile[] = []) {
+  const others = readWaiting().filter(({ path }) => !before.some((file) => file.path === path))
+  const waiting = waitsFor ? files.map((file) => ({ ...file, waitsFor, since: Date.now() })) : []
+  storage.set(KEY, [...others, ...waiting])
+}
+
+function keepLostPhoto({ path, name, takenAt, waitsFor }: LostPhoto) {
+  if (!isRecord(waitsFor)) return releaseTempFile(path)
+  const place = waitsFor as unknown as FilePlace
+  const taken = { timeText: formatDate(new Date(takenAt), true), nickname: place.nickname }
+  keepUnsent(place, [{ path, name, unprepared: 'camera', taken }])
+}
+
+async function recover() {
+  drop(({ since }) => since < Date.now() - LIFETIME_MS)
+  await findLostPhoto(keepLostPhoto)
+}
+
+let recovery: Promise<void> | undefined
+
+/** Once a launch: keeps the photo that Android closed the app behind for its form, or removes one without a form. */
+export const recoverLostPhoto = () =>
+  (recovery ??= recover().catch((error: unknown) => console.warn('[upload] no photo was recovered', error)))
+
+/** For a draft that is gone, and all that has waited for it since before `time`. */
+export const dropUnsent = (draftKey: string, time = Infinity) =>
+  drop(({ waitsFor, since }) => waitsFor.draftKey === draftKey && since < time)
+
+export const findUnsent = (draftKey: string, field: string): UnsentFile[] =>
+  readWaiting().filter(({ waitsFor }) => waitsFor.draftKey === draftKey && waitsFor.field === field)
+
+export const isUnsent = (path: string) => readWaiting().some((file) => file.path === path)
