@@ -170,7 +170,7 @@ it('stamps a photo that the app was closed behind with the time and the name of 
   vi.mocked(findLostPhoto).mockImplementation(async (keep) =>
     keep({ path: '_tmp/a', name: 'a', size: 1, takenAt, waitsFor: place }),
   )
-  const draft = { key: () => 'fine-1', resumedKey: ref('fine-1') }
+  const draft = { key: () => 'fine-1', resumedKey: ref('fine-1'), save: () => {} }
   for (const field of ['other', 'finePhoto']) {
     mount(VyFileUpload, {
       props: { field },
