@@ -2,9 +2,10 @@ import type { FileRecord } from '../sandbox/files/routes.ts'
 import { chats } from './support/chat.ts'
 import { mediaBubble, openChooser, sampleVideo } from './support/chatMedia.ts'
 import { openChat } from './support/chatSteps.ts'
-import { field } from './support/formSteps.ts'
+import { addPhotos, field } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
 import { inspectPicture } from './support/photos.ts'
+import { button } from './support/screen.ts'
 
 test('the web build stamps a photo its own way and sends it through the server', async ({
   app,
@@ -37,15 +38,19 @@ test('a photo still arrives once the token has lapsed', async ({ app, office }) 
   expect(await office.rows('files')).toHaveLength(1)
 })
 
-test('a form that was opened before a release still takes its photos', async ({ app, office, page }) => {
-  await app.openAs('driver', '/pages/form/parking/save')
+test('a form that was opened before a release still takes its photos, and is seen to be filed', async ({
+  app,
+  page,
+}) => {
+  await app.openAs('driver', '/pages/form/parking/save?car_id=12&car_number=品川')
   await app.lastCall('GET /system/auth/get-permission-info')
   await app.settle()
   await page.route('**/assets/*.js', (route) => route.fulfill({ status: 404 }))
-  const field = app.screen.locator('[data-anchor=clearPhoto]')
-  await app.choosePhotos(field.getByRole('button', { name: '从相册选择' }))
-  await expect(field.getByRole('button', { name: '删除' })).toBeVisible()
-  expect(await office.rows('files')).toHaveLength(1)
+  for (const item of ['外清扫', '内清扫', '是否满油']) await button(field(app, item), '符合').click()
+  await addPhotos(app, '清洗拍照')
+  await addPhotos(app, '停车场收费牌')
+  await button(app, '提交').click()
+  await expect(app.screen.getByText('填写成功')).toBeVisible()
 })
 
 test('a chat takes pictures, videos and documents in the web build too', async ({ app }) => {

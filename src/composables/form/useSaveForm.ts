@@ -1,7 +1,7 @@
 import { computed, provide, ref, watch } from 'vue'
 import { FormStatus, statusAfterEdit, type FormRecord } from '@/domain/form/record'
 import { cloneData } from '@/domain/values'
-import { buildRoute, onLoad, onShow, usePage } from '@/platform/pages'
+import { buildRoute, onLoad, onShow, preloadPage, usePage } from '@/platform/pages'
 import { useUserStore } from '@/store'
 import { checkEdit, type Checked } from '@/utils/checked'
 import { canAccessPage, guardCurrentRoute, guardPage } from '@/utils/permission'
@@ -135,6 +135,8 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
   onLoad(() => {
     if (!record.needsRecord && !isRefused) void restoreDraft()
     void reload()
+    // A release or a lost connection must not keep from the user that the form has been filed.
+    preloadPage(SUCCESS_PAGE)
   })
   // At once: what was loaded must not be written as a draft.
   watch(filed, draft.stop, { flush: 'sync' })
