@@ -1,4 +1,5 @@
-import { expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { appConfig } from '@/config'
 import * as http from '@/platform/http'
 import * as device from '@/platform/location'
 import { getEnhancedLocation, getGoogleLocation, resolvePlace } from './geocode'
@@ -11,6 +12,8 @@ function serve(answers: { translate?: object; geocoder?: object }) {
     return { status: 200, headers: {}, data }
   })
 }
+
+beforeEach(() => void (appConfig.chinaMap.key = 'key'))
 
 test.each([
   ['Tokyo', 35.68, 139.77, false],
@@ -38,6 +41,14 @@ test.each([{}, { translate: { status: 0, locations: [] }, geocoder: { status: 31
     expect(await resolvePlace(fix)).toEqual({ address: '31.230000, 121.470000', ...fix })
   },
 )
+
+test('tells no map service where the user is when none is set up', async () => {
+  appConfig.chinaMap.key = ''
+  const request = serve({})
+  const fix = { latitude: 35.68, longitude: 139.77 }
+  expect(await resolvePlace(fix)).toEqual({ address: '35.680000, 139.770000', ...fix })
+  expect(request).not.toHaveBeenCalled()
+})
 
 test.each([
   [[60, 19, 5], 19],

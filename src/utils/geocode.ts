@@ -10,6 +10,8 @@ const GOOD_ACCURACY_METRES = 20
 /** The service's answer; null when it has none to give. It is not ours, so it gets none of our headers. */
 async function askChinaMap(path: string, query: Record<string, string>) {
   const { baseUrl, key } = appConfig.chinaMap
+  // Without a key the service only refuses, and would learn for nothing where the user is.
+  if (!key) return null
   try {
     const { data } = await httpRequest({ url: `${baseUrl}${path}?${new URLSearchParams({ key, ...query })}` })
     return isRecord(data) && data.status === 0 ? data : null
