@@ -54,8 +54,8 @@ export function setToken(session: SessionRecord | string) {
 let sessionNumber = 0
 
 /**
- * Notes the sign-in of this moment and gives the test of whether it still stands, which a renewal does not end. Work that
- * waits for the server drops the reply otherwise.
+ * Notes the sign-in of this moment and gives the test of whether it still stands; a renewal does not end it. Work that
+ * waits for the server drops the reply once it is over.
  */
 export function noteSession() {
   const noted = sessionNumber

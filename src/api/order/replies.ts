@@ -25,7 +25,7 @@ export async function requestOrders(
   return { ...reply, rows, data: withSameRows(reply.data, rows) }
 }
 
-/** `data` is null for an unknown order. By its record's `id`, when that is known, the lists let it go. */
+/** `data` is null for an unknown order. Where it was asked for by its record's `id`, the lists then drop its row. */
 export function requestOrder(url: string, { id, ...options }: CallOptions & { id?: Id } = {}) {
   const read = http.record<object>(url, options).then((reply) => ({
     ...reply,

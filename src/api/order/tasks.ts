@@ -41,7 +41,7 @@ export const dispatchOrder = (order: Checked<RentalOrder>) => putOrder('/app/ord
 export const updateOnSiteOrder = (order: Checked<RentalOrder>) =>
   putOrder('/app/order/on_site', order, { status: OrderStatus.awaitingPickUp })
 
-/** Changes the car; the server finds it by `carNumber`. */
+/** Changes the car, which the server finds by `carNumber`. `carId` tells the lists which one that is. */
 export const updateOperatorOrder = (order: Checked<RentalOrder>, carId = order.carId) =>
   putOrder('/app/order/operator', order, { carId })
 

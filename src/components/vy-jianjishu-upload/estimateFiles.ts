@@ -1,3 +1,5 @@
+import { isAsNamed } from '@/domain/files/content'
+import { extensionOf } from '@/domain/files/fileTypes'
 import {
   getAttachmentMode,
   getAttachmentName,
@@ -5,8 +7,6 @@ import {
   MAX_JIANJISHU_IMAGE_COUNT,
   validateSelectedFile,
 } from '@/domain/files/jianjishuAttachments'
-import { isAsNamed } from '@/domain/files/content'
-import { extensionOf } from '@/domain/files/fileTypes'
 import { spaced, t, tr } from '@/locales'
 import { showActionSheet, showToast, withLoading } from '@/platform/feedback'
 import { baseName, releaseTempFile } from '@/platform/files'

@@ -9,5 +9,5 @@ export interface ReturnRoute {
 
 export const BACK_TO_ORDERS: ReturnRoute = { type: 'switchTab', url: ORDER_LIST_PAGE }
 
-/** Part of a fixed interface: no screen reads it today, and the success page always leads to the order list. */
+/** Part of a fixed interface: no screen reads it, and the success page always leads to the order list. */
 export const rememberReturnRoute = (route: ReturnRoute) => cache.set('route_data', route)

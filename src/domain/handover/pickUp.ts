@@ -1,8 +1,8 @@
 import { isBlank, toText } from '@/domain/values'
+import { buildOperationRemark } from './correction'
 import { normalizePickUpDetails } from './equipment'
 import { buildSubmitPayDetails, getPayAmountNumber, sumPayDetails } from './payment'
 import { quantityOf } from './pricing'
-import { buildOperationRemark } from './correction'
 import type { EquipmentItem, PickUpForm } from './types'
 
 export const PICK_UP_PHOTO_FIELDS = [

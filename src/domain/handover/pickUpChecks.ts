@@ -1,11 +1,11 @@
 import { onlyIf, required, type Check } from '@/domain/checks'
 import { isLocationComplete } from '@/domain/geo/location'
 import { tr } from '@/locales'
+import { getSettlementGapText } from './correction'
 import { sumEquipment } from './equipment'
 import { payChecks } from './payment'
 import { isBefore } from './pickUp'
 import { discountCheck } from './pricing'
-import { getSettlementGapText } from './correction'
 import type { PickUpForm } from './types'
 
 const withEtcCard = (check: Check<PickUpForm>) => onlyIf((form) => form.isNeedEtc === 1, check)

@@ -26,8 +26,8 @@ async function dispatch({ url, method: verb = 'get', params: given, ...options }
 }
 
 /**
- * For changes: a read that the user may not make resolves here as if it were empty, and rejects when made through `http`. A
- * failure is shown as a toast, unless the call is silent.
+ * For changes; reads go through `http`, since one that the user may not make resolves here as if it were empty. A failure
+ * is shown as a toast, unless the call is silent.
  */
 export function request(options: RequestOptions & { responseType: 'arraybuffer' }): Promise<ArrayBuffer>
 export function request<Data = unknown>(options: RequestOptions): Promise<ApiResponse<Data>>

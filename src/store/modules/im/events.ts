@@ -4,8 +4,8 @@ import type { ImMessage } from '@/domain/im/message'
 import type { Id } from '@/domain/values'
 
 /**
- * Part of a fixed interface. Screens derive from the store, so nothing hears `im:sendAck`, `im:readReceipt`, `im:recall`
- * or `im:mention-read` today.
+ * Part of a fixed interface. Screens derive from the store, so nothing listens to `im:sendAck`, `im:readReceipt`,
+ * `im:recall` and `im:mention-read`.
  */
 export interface ImEvents {
   /** Once for each received message, after the store has taken it. */

@@ -2,16 +2,16 @@ import { computed, reactive } from 'vue'
 import { pickUpFormApi } from '@/api/form/pickUpFormApi'
 import { BACK_TO_ORDERS } from '@/composables/form/returnRoute'
 import { useSaveForm } from '@/composables/form/useSaveForm'
-import { blankDraftNotes } from '@/domain/handover/draftNotes'
-import { autoPaySplit } from '@/domain/handover/paySplit'
-import { blankPickUp, buildPickUpUpdateBody, reopenPickUp } from '@/domain/handover/pickUp'
-import { editPickUpChecks, repricedPickUpChecks } from '@/domain/handover/pickUpChecks'
-import { isPricedPerDay } from '@/domain/handover/pricing'
 import {
   getSettlementGapText,
   getSyncLatestReturnTimeSummary,
   hasLatestReturnTimeChanged,
 } from '@/domain/handover/correction'
+import { blankDraftNotes } from '@/domain/handover/draftNotes'
+import { autoPaySplit } from '@/domain/handover/paySplit'
+import { blankPickUp, buildPickUpUpdateBody, reopenPickUp } from '@/domain/handover/pickUp'
+import { editPickUpChecks, repricedPickUpChecks } from '@/domain/handover/pickUpChecks'
+import { isPricedPerDay } from '@/domain/handover/pricing'
 import type { PickUpForm } from '@/domain/handover/types'
 import { tr } from '@/locales'
 import { showModal, showToast } from '@/platform/feedback'

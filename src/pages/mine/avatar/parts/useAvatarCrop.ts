@@ -11,9 +11,9 @@ import { releaseTempFile, writeTempFile } from '@/platform/files'
 import { getImageInfo } from '@/platform/media'
 import { usePage } from '@/platform/pages'
 import { useUserStore } from '@/store'
+import { choosePicture } from '@/utils/choosePicture'
 import { ensureImageCached } from '@/utils/imageCache'
 import { leavePage } from '@/utils/tab'
-import { choosePicture } from '@/utils/choosePicture'
 import { sendAvatar } from '../../parts/sendAvatar'
 
 /** Cuts the frame out of the picture as it is shown: stretched to a square. */

@@ -13,7 +13,10 @@ import { useTasks } from './useTasks'
 
 declare module '@/platform/bus' {
   interface AppEvents {
-    /** The handover of the task at this position of the order list is done. Part of a fixed interface, which no screen emits today. */
+    /**
+     * The handover of the task at this position of the order list is done. Part of a fixed interface: no screen emits
+     * it.
+     */
     updateOrderItem: { index: number; type: number }
   }
 }
