@@ -46,7 +46,10 @@ export function useCreateOnce<Form extends object>(api: CreateApi<Form>, inherit
     else cache.remove(key)
   }
 
-  /** `isOurs` knows an earlier state of the form. Without an upload it goes by the subject, which proves no record. */
+  /**
+   * `isOurs` tells what this form was sent as before: it shares an upload with it. A form without one can only be told
+   * by its order and car, which proves nothing of a record.
+   */
   function identify(body: Form & FormRecord) {
     const borrowed = uploadsIn(inherited())
     const own = uploadsIn(body).filter((upload) => !borrowed.includes(upload))
