@@ -5,7 +5,7 @@ export const isHtml = (text: string) =>
   /^(\xef\xbb\xbf)?\s*(<\?xml[^>]*>\s*)?<(!doctype html|!--|html|head|body|meta|title|script)/i.test(text)
 
 const SIGNATURES = /^(\xff\xd8\xff|.PNG|GIF8|BM|RIFF.{4}WEBP|.{4}ftyp(avi|hei|hev|mif|msf)|II\*\0|MM\0\*)/s
-const SVG = /^(\xef\xbb\xbf)?\s*(<(\?xml|!--|!doctype svg)[^>]*>\s*)*<svg[\s>]/i
+const SVG = /^(\xef\xbb\xbf)?\s*(<\?xml[^>]*>\s*|<!--((?!-->).)*-->\s*)*<(!doctype )?svg[\s>]/is
 
 // The start of a file, with a character for each byte, tells more than the type that a store sends: for what
 // was uploaded without one that is "application/octet-stream".
