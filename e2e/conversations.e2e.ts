@@ -400,6 +400,19 @@ test('a customer whose claim lost its reply is found in the list', async ({ app 
   await expect(chatRows(app, '카시트')).toBeVisible()
 })
 
+test('a claimed customer who has left the queue is listed, though the claim has no answer yet', async ({
+  app,
+}) => {
+  await app.openAs('driver', CONVERSATION_LIST)
+  await app.finishLaunch()
+  const claiming = await app.hold('POST /im/support/*/claim')
+  await button(waitingCustomers(app).filter({ hasText: '카시트' }), '接入').click()
+  await claiming.arrived
+  await button(app, '刷新').click()
+  await expect(waitingCustomers(app)).toHaveCount(1)
+  await expect(chatRows(app, '카시트')).toBeVisible()
+})
+
 test('a customer claimed on one device is listed on the other', async ({ app, secondApp }) => {
   await Promise.all([app.openAs('driver', CONVERSATION_LIST), secondApp.openAs('driver', CONVERSATION_LIST)])
   await button(waitingCustomers(secondApp).filter({ hasText: '카시트' }), '接入').click()

@@ -77,8 +77,9 @@ export function useSupportQueue(refreshConversations: () => Promise<void>) {
   watch(
     () => queue.items,
     (items, before) => {
-      const known = [claimingId.value, ...items.map(({ conversationId }) => conversationId)]
-      const gone = before.filter((item) => !known.some((id) => isSameId(id, item.conversationId)))
+      const isWaiting = ({ conversationId }: SupportQueueItem) =>
+        items.some((item) => isSameId(item.conversationId, conversationId))
+      const gone = before.filter((item) => !isWaiting(item))
       // A queue that was refused or reset is empty too.
       if (queue.initialized && isOpen.value) void listClaimed(gone)
     },
