@@ -29,8 +29,10 @@ test('the profile is checked, saved whole and shown on the hub', async ({ app, o
   const held = await app.hold('PUT /system/user/profile/update')
   await buttonWith(app, '提交').dblclick({ force: true })
   await held.arrived
+  await app.screen.getByLabel('用户昵称').fill('田中 健太')
   held.release()
   await expect.poll(() => app.stored('ustore_nick')).toBe('田中 ケン')
+  await expect(app.screen.getByLabel('用户昵称')).toHaveValue('田中 健太')
   expect(app.calls('PUT /system/user/profile/update')).toMatchObject([
     { body: { nickName: '田中 健太' } },
     { body: { id: 4, post: 'ドライバー', nickName: '田中 ケン' } },

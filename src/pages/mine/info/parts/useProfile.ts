@@ -18,9 +18,9 @@ export function useProfile() {
   /** The profile without what was typed or uploaded since. */
   const opened = shallowRef({ ...profile.value })
 
-  function show(record: UserProfile) {
-    // What was typed or uploaded while the record was on its way stays.
-    const edits = Object.entries(profile.value).filter(([field, value]) => value !== opened.value[field])
+  /** `before` is the form as it was when the record was sent or asked for: what was typed or uploaded since stays. */
+  function show(record: UserProfile, before = opened.value) {
+    const edits = Object.entries(profile.value).filter(([field, value]) => value !== before[field])
     profile.value = { ...record, ...Object.fromEntries(edits) }
     opened.value = record
   }

@@ -47,8 +47,9 @@ export function useProfileEditor() {
     run(async () => {
       // A record that has not been read would lose what the form does not show yet.
       if (state.value !== 'ready' || !validate()) return
+      const sent = { ...profile.value }
       // The avatar was stored when it was chosen.
-      const { avatar: _, ...mine } = profile.value
+      const { avatar: _, ...mine } = sent
       const readAgain = async () => (await getUserProfile()).data
       const edit = checkEdit(readAgain, { opened: opened.value, mine }, async (record) => {
         await updateUserProfile(record)
@@ -56,7 +57,7 @@ export function useProfileEditor() {
       })
       const { ok, value } = await attempt(edit)
       if (!ok) return
-      show(value)
+      show(value, sent)
       publish(value, tr('修改成功'))
     })
 
