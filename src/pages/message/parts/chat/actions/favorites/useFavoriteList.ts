@@ -88,7 +88,7 @@ export function useFavoriteList({ conversation: { chatId }, composer, scroll }: 
     const deleted = await attempt(deleteFavorite(favoriteId))
     if (!deleted.ok) {
       tellFailure(deleted, tr('删除失败'))
-      return loadFavoriteList()
+      return isUnanswered(deleted.error) ? undefined : loadFavoriteList()
     }
     favorites.rows = favorites.rows.filter((item) => !isSameId(item.favoriteId, favoriteId))
     showToast(tr('已删除'))
