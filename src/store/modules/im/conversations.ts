@@ -14,6 +14,7 @@ import { isSameId } from '@/domain/im/wire'
 import { sumOf, type Id, type MaybeId } from '@/domain/values'
 
 type Fields = Partial<ImConversation>
+type ConversationsById = ReadonlyMap<string, ImConversation>
 
 /** A conversation holds its count under two names, `unread` and `unreadCount`; a change of one sets both. */
 function withBothUnreadFields(fields: Fields): Fields {
@@ -71,18 +72,26 @@ export function createConversations() {
     unreadCount.value = count
   }
 
+  /** Those that a sum must leave alone: the one on screen, and those that have moved since they were as `before`. */
+  function countedHere(before: readonly ImConversation[]): ConversationsById {
+    const earlier = new Map(before.map((known) => [String(known.id), known]))
+    const isKept = (known: ImConversation) =>
+      isSameId(known.id, currentConversationId.value) ||
+      !hasSameCounts(known, earlier.get(String(known.id)) ?? known)
+    return new Map(conversations.value.filter(isKept).map((known) => [String(known.id), known]))
+  }
+
   /**
    * For a total that is the sum of the server's rows: what is read later takes a conversation's own count off it, so
-   * the two must agree. The conversation on screen counts as the store has it.
+   * the two must agree. Those that are `kept` count as the store has them.
    */
-  function takeSummedRows(rows: readonly ImConversationRow[]) {
+  function takeSummedRows(rows: readonly ImConversationRow[], kept: ConversationsById) {
     const rowsById = new Map(rows.map((row) => [conversationIdText(row), row]))
     totalCountedUpTo = new Map(rows.map((row) => [conversationIdText(row), countedUpTo(row)]))
+    for (const [id, known] of kept) totalCountedUpTo.set(id, known.countedUpTo)
     conversations.value = conversations.value.map((known) => {
-      const row = rowsById.get(String(known.id))
-      if (!isSameId(known.id, currentConversationId.value)) return row ? withCountsOf(row, known) : known
-      totalCountedUpTo.set(String(known.id), known.countedUpTo)
-      return known
+      const row = kept.has(String(known.id)) ? undefined : rowsById.get(String(known.id))
+      return row ? withCountsOf(row, known) : known
     })
   }
 
@@ -119,6 +128,7 @@ export function createConversations() {
     UPSERT_CONVERSATION,
     SET_CURRENT_CONVERSATION,
     UPDATE_UNREAD_COUNT,
+    countedHere,
     takeSummedRows,
     getTotalCountedUpTo: (id: Id) => totalCountedUpTo.get(String(id)),
     INCREMENT_UNREAD_COUNT,

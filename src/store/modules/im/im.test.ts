@@ -57,6 +57,8 @@ describe('receiving', () => {
 
   it('counts a message unless it is muted, on screen or one’s own', () => {
     const { im } = phone
+    // The recount that follows an own message would reach into the next tests.
+    vi.useFakeTimers()
     push(incoming(PLAIN, 1, { extraData: JSON.stringify({ mentions: [{ userId: `${MY_ID}` }] }) }))
     push(incoming(MUTED, 2))
     push({ ...incoming(PLAIN, 3), syncMode: 'self_sync' })
@@ -68,6 +70,7 @@ describe('receiving', () => {
       { unread: 1, pendingMentionCount: 1, last: '好 [OK]' },
       { unread: 1 },
     ])
+    vi.useRealTimers()
     expect(messages().map(({ from }) => from)).toEqual(['other', 'me', 'other'])
     im.CLEAR_CONVERSATION_UNREAD(MUTED)
     expect(im.unreadCount).toBe(1)
@@ -321,6 +324,15 @@ describe('asking the server', () => {
       ])
     },
   )
+
+  it('keeps what goes on arriving during each of its sums', async () => {
+    const calls = fakeServer(() => {
+      push(incoming(PLAIN, calls.length))
+      return { code: 0, data: { list: [{ conversationId: PLAIN, unreadCount: calls.length - 1 }] } }
+    })
+    const total = await phone.im.refreshUnreadCount()
+    expect([phone.im.findConversation(PLAIN)?.unread, phone.im.unreadCount, total]).toEqual([3, 3, 3])
+  })
 
   it('counts the chat on screen as it was read here, not as the server still has it', async () => {
     phone.im.SET_CURRENT_CONVERSATION(PLAIN)

@@ -53,7 +53,7 @@ export const useImStore = defineStore('im', () => {
     state.SET_CONVERSATIONS([])
     state.SET_CURRENT_CONVERSATION(null)
     state.UPDATE_UNREAD_COUNT(0)
-    state.takeSummedRows([])
+    state.takeSummedRows([], new Map())
   }
 
   return {

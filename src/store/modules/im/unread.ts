@@ -51,20 +51,13 @@ export function createUnread(state: ImState) {
     updateTabBarBadge()
   }
 
-  /** The chat on screen counts as the store has it: the server may not know yet what was read there. */
-  function unreadOf(row: ImConversationRow): number {
-    if (isMutedOrFolded(row)) return 0
-    const id = conversationIdText(row)
-    const onScreen = id === String(state.currentConversationId.value) && state.findConversation(id)
-    return onScreen ? onScreen.unread : rowUnreadCount(row)
-  }
-
   /** Asks anew when the total moved meanwhile: the server may have summed up before that message or reading. */
-  async function fetchSettledRows(paging?: Paging): Promise<ImConversationRow[]> {
+  async function fetchSettledRows(paging?: Paging) {
     for (let sums = 1; ; sums++) {
-      const moves = state.countUnreadMoves()
+      const [moves, before] = [state.countUnreadMoves(), state.conversations.value]
       const rows = await fetchAllRows(paging, quietly)
-      if (moves === state.countUnreadMoves() || sums === MAX_SUMS) return rows
+      if (moves === state.countUnreadMoves() || sums === MAX_SUMS)
+        return { rows, kept: state.countedHere(before) }
     }
   }
 
@@ -72,12 +65,14 @@ export function createUnread(state: ImState) {
   async function refreshUnreadCount(paging?: Paging): Promise<number> {
     const turn = ++recountsAsked
     try {
-      const rows = await fetchSettledRows(paging)
-      const total = sumOf(rows, unreadOf)
+      const { rows, kept } = await fetchSettledRows(paging)
+      const total = sumOf(rows, (row) =>
+        isMutedOrFolded(row) ? 0 : (kept.get(conversationIdText(row))?.unread ?? rowUnreadCount(row)),
+      )
       // A slow recount must not undo one that was asked for after it.
       if (turn > recountApplied) {
         recountApplied = turn
-        state.takeSummedRows(rows)
+        state.takeSummedRows(rows, kept)
         setUnreadCount(total)
       }
       return total
