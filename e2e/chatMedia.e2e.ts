@@ -202,8 +202,18 @@ test('a picture and a video whose upload fails stay in the chat, and their retri
   restore()
   await retries.last().click()
   await expect(mediaBubble(secondApp, '视频 0:03')).toBeVisible()
-  await retries.click()
+  // A phone takes its time to read a file.
+  await app.page.evaluate(() => {
+    const read = Blob.prototype.arrayBuffer
+    Blob.prototype.arrayBuffer = async function () {
+      await new Promise((resolve) => setTimeout(resolve, 300))
+      return read.call(this)
+    }
+  })
+  const uploads = app.calls('POST /store/*').length
+  await retries.dblclick()
   await viewPicture(secondApp)
+  expect(app.calls('POST /store/*')).toHaveLength(uploads + 1)
   await expect(messageRows(app, /已发送|已读/)).toHaveCount(2)
   expect(await newest(office, 2)).toMatchObject([
     {

@@ -52,10 +52,11 @@ export function useMediaSending(chat: Chat) {
     options: SendOptions = {},
   ): Promise<SendResult> {
     if (!guard('message.media')) return 'failed'
-    const damage = await findDamage(path)
+    const { clientMsgId } = options
+    // What waits in the list was checked when it was chosen. Its retry is marked at once: a second tap finds no button.
+    const damage = clientMsgId ? '' : await findDamage(path)
     if (damage) return refuse(damage, path)
     const fileName = name || resolveLocalFileName(path, 'image', Date.now())
-    const { clientMsgId } = options
     const work = () => uploadImage(path, { fileName, contentType: type })
     const stored = await upload(tr('上传中...'), work, clientMsgId)
     if (!stored.ok) console.warn('[Chat] 图片上传失败:', stored.error)
@@ -72,7 +73,8 @@ export function useMediaSending(chat: Chat) {
     if (!guard('message.media')) return 'failed'
     const { clientMsgId } = options
     const { duration = 0, width = 0, height = 0, thumbFilePath = '' } = video ?? {}
-    const refusal = validateVideoSelection({ duration, size }) || (await findDamage(path, Boolean))
+    const refusal =
+      validateVideoSelection({ duration, size }) || (clientMsgId ? '' : await findDamage(path, Boolean))
     if (refusal) return refuse(refusal, path, thumbFilePath)
 
     const fileName = resolveVideoUploadFileName(name, path, type, Date.now())
