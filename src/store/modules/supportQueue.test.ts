@@ -31,15 +31,18 @@ it('asks for a sound when somebody new waits, not when the queue stays or shrink
   expect(sounds).toEqual([true, false, true, false, true, false])
 })
 
-it('leaves a claimed customer out when an older answer comes last', async () => {
+it.each([
+  ['leaves out who was claimed since', waiting(2), [2]],
+  ['counts if the newer question failed', { code: 500 }, [1, 2, 3]],
+])('an older answer that comes last %s', async (_, newer, ids) => {
   await poll(waiting(1, 2))
   const { reply, release } = heldReply()
-  const calls = fakeServer(() => (calls.length > 1 ? waiting(2) : reply))
+  const calls = fakeServer(() => (calls.length > 1 ? newer : reply))
   const late = queue.fetchQueue({ enableSound: true })
   await queue.fetchQueue()
-  release(waiting(1, 2))
-  expect((await late).shouldPlaySound).toBe(false)
-  expect(queue.items).toMatchObject([{ conversationId: 2 }])
+  release(waiting(1, 2, 3))
+  expect((await late).shouldPlaySound).toBe(ids.length > 2)
+  expect(queue.items.map(({ conversationId }) => conversationId)).toEqual(ids)
 })
 
 it('keeps its items through a failure, but stops asking after a refusal', async () => {

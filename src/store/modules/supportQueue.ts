@@ -74,8 +74,8 @@ export const useSupportQueueStore = defineStore('supportQueue', {
       const reply = await attempt(getSupportQueue(limit || 20, options))
       // It would bring back whoever was claimed since.
       if (turn < answered) return result()
-      answered = turn
       if (reply.ok) {
+        answered = turn
         const isNews = this.applyQueue(reply.value.rows.filter(isRecord).map(toSupportQueueItem))
         return result(isNews && enableSound)
       }
