@@ -127,6 +127,23 @@ test('a count is not sent against a book that was refused or has not been seen',
   expect(body.items).toMatchObject([{ stockCount: 10, actualCount: 7, count: -3 }])
 })
 
+test('an uncounted row is no surplus in another warehouse, whose book arrives only with the save', async ({
+  app,
+}) => {
+  await app.openAs('clerk', '/pages/erp/stock/bill-edit?billType=check')
+  await editorReady(app)
+  const line = await addProduct(app, WIPER)
+  await chooseWarehouse(app, line, '成田')
+  await expect(itemInput(line, '实际数量')).toHaveValue('10')
+  await app.fail('/erp/stock/get', 'abort', { times: 1 })
+  await chooseWarehouse(app, line, '羽田')
+  await app.settle()
+  await button(app, '创建库存盘点').click()
+  await app.expectToast('账面库存已更新，请核对盈亏数量后再提交')
+  const { body } = await create(app, 'stock-check')
+  expect(body.items).toMatchObject([{ warehouseId: 2, stockCount: 0, actualCount: 0, count: 0 }])
+})
+
 test('a stored count says that the stock has moved since, and stays as it is', async ({ app, office }) => {
   const bill = '?billType=check&id=1'
   const note = app.screen.getByText('盘点后账面库存有变动，现为 35.00')
