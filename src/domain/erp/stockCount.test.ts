@@ -24,7 +24,7 @@ describe('a count', () => {
       false,
       false,
     ])
-    expect(withLater).toMatchObject({ stockCount: 35, actualCount: '' })
+    expect(withLater).toMatchObject({ stockCount: 35, actualCount: '', count: '0' })
   })
 
   it('is set against another book only with what was counted since it got the last one', () => {

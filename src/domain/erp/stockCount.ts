@@ -1,5 +1,5 @@
 import type { Check } from '@/domain/checks'
-import { toArray } from '@/domain/values'
+import { isBlank, toArray } from '@/domain/values'
 import { fillIn, tr } from '@/locales'
 import { rowAnchor } from './checks'
 import { decimalDifference } from './decimal'
@@ -24,10 +24,10 @@ export const asStored = (row: GoodsRow): GoodsRow => ({
   storedPlace: placeOf(row),
 })
 
-/** A row's `count` is what was counted less the book (`stockCount`): a shortage is negative. */
+/** A row's `count` is what was counted, if anything, less the book (`stockCount`): a shortage is negative. */
 export const withDifference = (row: GoodsRow): GoodsRow => ({
   ...row,
-  count: String(decimalDifference(row.actualCount, row.stockCount)),
+  count: isBlank(row.actualCount) ? '0' : String(decimalDifference(row.actualCount, row.stockCount)),
 })
 
 /** Enters the book that was looked up. */
