@@ -13,7 +13,7 @@ interface DraftCacheEntry {
 let isWarned = false
 
 /** A full phone is mentioned once, and not behind the back of a user who has left the app. */
-function warnOfLoss() {
+export function warnOfLoss() {
   if (isWarned || !isAppVisible()) return
   isWarned = true
   showToast(tr('手机存储空间不足，未提交的内容可能无法保留'), { mask: true, duration: 3000 })

@@ -30,8 +30,8 @@ export interface DraftPlace {
   key: () => string | undefined
   /** The place whose draft, if there was one, the form has taken up. */
   resumedKey: Readonly<Ref<string | undefined>>
-  /** Writes the form at once. */
-  save: () => void
+  /** Writes the form at once. A file on its way is worth a draft by itself, which says what the file is for. */
+  save: (hasFile: boolean) => void
 }
 
 /** Keeps unsent input on the phone. Nothing is written before `restore` has looked for a draft, which `show` then takes. */
@@ -52,7 +52,7 @@ export function useDraft<Form extends object>(
   let untouched: string | undefined
   let isActive = false
   const resumedKey = shallowRef<string>()
-  const place: DraftPlace = { key: () => (isActive ? keys()[0] : undefined), resumedKey, save }
+  const place: DraftPlace = { key: () => (isActive ? keys()[0] : undefined), resumedKey, save: saveWith }
 
   function find() {
     for (const key of keys()) {
@@ -66,7 +66,8 @@ export function useDraft<Form extends object>(
   }
 
   function resume(found: ReturnType<typeof find>) {
-    resumedKey.value = found?.key ?? keys()[0]
+    // Files that wait beside a draft for another order are none of this form's.
+    resumedKey.value = found?.key ?? keys().find((key) => !cache.get(key))
     if (!found) return
     ownKey = found.key
     show(found.draft)
@@ -91,6 +92,12 @@ export function useDraft<Form extends object>(
     if (resumedKey.value !== key) dropUnsent(key, openedAt)
     cache.set(key, options?.pack?.(form) ?? form, DRAFT_LIFETIME_SECONDS)
     ownKey = key
+  }
+
+  function saveWith(hasFile: boolean) {
+    const key = place.key()
+    if (hasFile && key && !cache.get(key)) ownKey ??= key
+    save()
   }
 
   function stop() {
@@ -118,6 +125,8 @@ export function useDraft<Form extends object>(
     if (!found) resume(found)
     if (ownKey) return save()
     if (!found || filledIn(form) !== untouched) return
+    // It was kept for a file alone, or emptied again.
+    if (filledIn(found.draft) === untouched) return resume(found)
     const isFiled = await wasFiled(found.draft)
     if (!isCurrent() || !isActive) return
     if (isFiled) {

@@ -33,7 +33,7 @@ export function useUnsentFiles(
   function keep(files: UnsentFile[]) {
     if (files.length + kept.length === 0) return
     // Before those are forgotten that the form holds by now.
-    draft?.save()
+    draft?.save(files.length > 0)
     keepUnsent(placeOfFile(), files, kept)
     kept = files
   }

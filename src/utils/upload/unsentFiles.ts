@@ -4,6 +4,7 @@ import { isRecord, toArray } from '@/domain/values'
 import { releaseTempFile } from '@/platform/files'
 import { findLostPhoto, type LostPhoto } from '@/platform/media'
 import { storage } from '@/platform/storage'
+import { warnOfLoss } from '../cache'
 
 const KEY = 'unsent_files'
 /** As long as a draft. */
@@ -44,7 +45,7 @@ function drop(isDue: (file: WaitingFile) => boolean) {
 export function keepUnsent(waitsFor: FilePlace | undefined, files: UnsentFile[], before: UnsentFile[] = []) {
   const others = readWaiting().filter(({ path }) => !before.some((file) => file.path === path))
   const waiting = waitsFor ? files.map((file) => ({ ...file, waitsFor, since: Date.now() })) : []
-  storage.set(KEY, [...others, ...waiting])
+  storage.set(KEY, [...others, ...waiting], warnOfLoss)
 }
 
 function keepLostPhoto({ path, name, takenAt, waitsFor }: LostPhoto) {

@@ -1,0 +1,75 @@
+import { flushPromises } from '@vue/test-utils'
+import { expect, test, vi } from 'vitest'
+import { defineComponent, h, ref } from 'vue'
+import { draftKey } from '@/domain/form/draft'
+import { carFromQuery } from '@/domain/form/seed'
+import { browserBackend } from '@/platform/storage/browser'
+import { openTestPage, toastText } from '@/testing/testPage'
+import type { UnsentFile } from '@/utils/upload/unsentFiles'
+import { useSaveForm } from './useSaveForm'
+import { useUnsentFiles } from './useUnsentFiles'
+
+const drawing: UnsentFile = { path: 'data:drawn', name: 'sign.png' }
+
+/** A form with one field. The app may end at any time: nothing here closes it. */
+async function open(query = '') {
+  const unsent = ref<UnsentFile[]>([])
+  const Field = defineComponent({
+    setup() {
+      useUnsentFiles(
+        'sign',
+        () => [...unsent.value],
+        (files) => unsent.value.push(...files),
+      )
+      return () => h('i')
+    },
+  })
+  const { exposed } = await openTestPage(
+    `/pages/form/change/save?${query}`,
+    () =>
+      useSaveForm({
+        api: { add: async () => {} },
+        blank: () => ({ carId: null as number | null, orderId: null as string | null, remark: '' }),
+        seed: carFromQuery,
+        draft: { key: (form) => draftKey('change', form.carId || form.orderId) },
+      }),
+    () => h(Field),
+  )
+  return { form: exposed.form, unsent }
+}
+
+test('a file on its way comes back with the order that it was for, even if that is all there was', async () => {
+  const { form, unsent } = await open('car_id=1')
+  form.orderId = 'A'
+  unsent.value.push(drawing)
+  await flushPromises()
+
+  const next = await open('car_id=1')
+  expect([next.form.orderId, next.unsent.value]).toMatchObject(['A', [drawing]])
+})
+
+test('a file on its way reaches no form for another order', async () => {
+  const { form, unsent } = await open()
+  Object.assign(form, { carId: 1, orderId: 'A' })
+  unsent.value.push(drawing)
+  await flushPromises()
+
+  const next = await open()
+  next.form.orderId = 'B'
+  await flushPromises()
+  next.form.carId = 1
+  await flushPromises()
+  expect(next.unsent.value).toEqual([])
+})
+
+test('a phone with no room for the file says so', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const { unsent } = await open('car_id=1')
+  const write = vi.spyOn(browserBackend, 'write').mockImplementation((key) => {
+    if (key === 'unsent_files') throw new DOMException('full', 'QuotaExceededError')
+  })
+  unsent.value.push(drawing)
+  await flushPromises()
+  expect(toastText()).toContain('存储空间不足')
+  write.mockRestore()
+})
