@@ -51,6 +51,8 @@ export function useDraft<Form extends object>(
   /** What the form held before anybody filled it in. */
   let untouched: string | undefined
   let isActive = false
+  /** The user is yet to say what becomes of the draft that lies there. */
+  let isOffering = false
   const resumedKey = shallowRef<string>()
   const place: DraftPlace = { key: () => (isActive ? keys()[0] : undefined), resumedKey, save: saveWith }
 
@@ -95,8 +97,7 @@ export function useDraft<Form extends object>(
   }
 
   function saveWith(hasFile: boolean) {
-    const key = place.key()
-    if (hasFile && key && !cache.get(key)) ownKey ??= key
+    if (hasFile && !isOffering) ownKey ??= place.key()
     save()
   }
 
@@ -120,6 +121,7 @@ export function useDraft<Form extends object>(
   /** The car or the order was chosen on the page, and may have a draft already. */
   async function follow(): Promise<void> {
     const isCurrent = latest.take()
+    isOffering = false
     if (!isActive) return
     const found = find()
     if (!found) resume(found)
@@ -127,6 +129,7 @@ export function useDraft<Form extends object>(
     if (!found || filledIn(form) !== untouched) return
     // It was kept for a file alone, or emptied again.
     if (filledIn(found.draft) === untouched) return resume(found)
+    isOffering = true
     const isFiled = await wasFiled(found.draft)
     if (!isCurrent() || !isActive) return
     if (isFiled) {
@@ -140,7 +143,9 @@ export function useDraft<Form extends object>(
       cancelText: tr('重新填写'),
     }
     // Also when another page has opened beneath the question: a yes that is dropped would cost the draft.
-    if (await showModal(question)) resume(found)
+    const isWanted = await showModal(question)
+    isOffering = false
+    if (isWanted) resume(found)
   }
 
   // First, since what lies under a new key must be found before anything is written there.

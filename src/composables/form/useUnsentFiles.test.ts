@@ -3,8 +3,10 @@ import { expect, test, vi } from 'vitest'
 import { defineComponent, h, ref } from 'vue'
 import { draftKey } from '@/domain/form/draft'
 import { carFromQuery } from '@/domain/form/seed'
+import { modals } from '@/platform/feedback/prompts'
 import { browserBackend } from '@/platform/storage/browser'
 import { openTestPage, toastText } from '@/testing/testPage'
+import { cache } from '@/utils/cache'
 import type { UnsentFile } from '@/utils/upload/unsentFiles'
 import { useSaveForm } from './useSaveForm'
 import { useUnsentFiles } from './useUnsentFiles'
@@ -60,6 +62,21 @@ test('a file on its way reaches no form for another order', async () => {
   next.form.carId = 1
   await flushPromises()
   expect(next.unsent.value).toEqual([])
+})
+
+test('a file on its way does not join the draft that its user has turned down', async () => {
+  cache.set('change-1', { carId: 1, orderId: 'A', remark: 'earlier' })
+  const { form, unsent } = await open()
+  form.carId = 1
+  await vi.waitFor(() => expect(modals.waiting).toHaveLength(1))
+  modals.waiting[0]?.answer(false)
+  await flushPromises()
+  form.orderId = 'B'
+  unsent.value.push(drawing)
+  await flushPromises()
+
+  const next = await open('car_id=1')
+  expect([next.form, next.unsent.value]).toMatchObject([{ orderId: 'B', remark: '' }, [drawing]])
 })
 
 test('a phone with no room for the file says so', async () => {
