@@ -1,6 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { defineComponent, h, ref } from 'vue'
+import { DAY_MS } from '@/domain/dates'
 import { draftKey } from '@/domain/form/draft'
 import { carFromQuery } from '@/domain/form/seed'
 import { modals } from '@/platform/feedback/prompts'
@@ -77,6 +78,18 @@ test('a file on its way does not join the draft that its user has turned down', 
 
   const next = await open('car_id=1')
   expect([next.form, next.unsent.value]).toMatchObject([{ orderId: 'B', remark: '' }, [drawing]])
+})
+
+test('a file on its way lasts no longer than its draft, also while the app runs on', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const { form, unsent } = await open('car_id=1')
+  form.orderId = 'A'
+  unsent.value.push(drawing)
+  await flushPromises()
+  vi.setSystemTime(Date.now() + DAY_MS + 1000)
+  const next = await open('car_id=1')
+  vi.useRealTimers()
+  expect([next.form.orderId, next.unsent.value]).toEqual([null, []])
 })
 
 test('a phone with no room for the file says so', async () => {

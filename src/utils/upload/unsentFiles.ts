@@ -29,6 +29,7 @@ interface WaitingFile extends UnsentFile {
 }
 
 const readWaiting = () => toArray<WaitingFile>(storage.get(KEY))
+const isExpired = ({ since }: WaitingFile) => since < Date.now() - LIFETIME_MS
 
 function drop(isDue: (file: WaitingFile) => boolean) {
   const files = readWaiting()
@@ -56,7 +57,7 @@ function keepLostPhoto({ path, name, takenAt, waitsFor }: LostPhoto) {
 }
 
 async function recover() {
-  drop(({ since }) => since < Date.now() - LIFETIME_MS)
+  drop(isExpired)
   await findLostPhoto(keepLostPhoto)
 }
 
@@ -71,6 +72,8 @@ export const dropUnsent = (draftKey: string, time = Infinity) =>
   drop(({ waitsFor, since }) => waitsFor.draftKey === draftKey && since < time)
 
 export const findUnsent = (draftKey: string, field: string): UnsentFile[] =>
-  readWaiting().filter(({ waitsFor }) => waitsFor.draftKey === draftKey && waitsFor.field === field)
+  readWaiting().filter(
+    (file) => file.waitsFor.draftKey === draftKey && file.waitsFor.field === field && !isExpired(file),
+  )
 
 export const isUnsent = (path: string) => readWaiting().some((file) => file.path === path)
