@@ -62,6 +62,7 @@ export function createShell(messaging?: Messaging) {
       startSession()
     })
     void storePlatformType()
+    cache.removeExpired()
     if (getToken()) void resumeStoredSession()
     void checkAppUpdate('onLaunch')
     services?.relayEvents()

@@ -4,7 +4,10 @@ import { storage } from '@/platform/storage'
 import { browserBackend } from '@/platform/storage/browser'
 import { cache } from './cache'
 
-afterEach(() => vi.useRealTimers())
+afterEach(() => {
+  vi.useRealTimers()
+  storage.clear()
+})
 
 test('an entry lasts to the end of its lifetime and is then removed', () => {
   vi.useFakeTimers()
@@ -14,6 +17,17 @@ test('an entry lasts to the end of its lifetime and is then removed', () => {
   expect(cache.get('draft')).toEqual({ remark: 'dent' })
   vi.advanceTimersByTime(1)
   expect([cache.get('draft'), storage.get('draft'), cache.get('route_data')]).toEqual([null, undefined, 0])
+})
+
+test('what nobody asks for again goes too, and nothing else does', () => {
+  vi.useFakeTimers()
+  storage.set('token_expiry', 1)
+  storage.set('settings', { expiry: 1 })
+  cache.set('route_data', 0)
+  cache.set('draft', {}, 60)
+  vi.advanceTimersByTime(60_001)
+  cache.removeExpired()
+  expect(storage.keys()).toEqual(['token_expiry', 'settings', 'route_data'])
 })
 
 test('what is absent or is no entry reads as null', () => {

@@ -39,6 +39,11 @@ export const cache = {
 
   remove: (key: string) => storage.remove(key),
 
+  /** For the drafts that nobody has come back to. */
+  removeExpired() {
+    for (const key of storage.keys()) cache.get(key)
+  },
+
   /** Empties the app's whole storage, the session and the settings included. */
   clear: () => storage.clear(),
 }
