@@ -148,6 +148,14 @@ const handovers: Record<string, Handover> = {
   },
 }
 
+/** The signature is not stored yet. */
+async function drawOnly(app: App) {
+  await field(app, '客户签字').getByRole('button').click()
+  await drawSignature(app.page)
+  await button(app.page.getByRole('dialog', { name: '签名板' }), '确认').click()
+  await expect(button(field(app, '客户签字'), '移除')).toBeAttached()
+}
+
 test.describe.configure({ timeout: 120_000 })
 test.beforeEach(({ app }) => app.signIn('driver'))
 
@@ -186,10 +194,7 @@ test('what was still uploading when the app was killed is uploaded at the next o
   const upload = await app.hold('POST /infra/file/post-policy')
   await app.choosePhotos(button(field(app, '.新.车辆照片'), '从相册选择'), { count: 2 })
   await upload.arrived
-  await field(app, '客户签字').getByRole('button').click()
-  await drawSignature(app.page)
-  await button(app.page.getByRole('dialog', { name: '签名板' }), '确认').click()
-  await expect(button(field(app, '客户签字'), '移除')).toBeAttached()
+  await drawOnly(app)
   await app.kill()
   upload.release()
 
@@ -197,6 +202,26 @@ test('what was still uploading when the app was killed is uploaded at the next o
   await expect(photosOf(app, '.新.车辆照片')).toHaveCount(2)
   await expect(field(app, '客户签字').getByRole('img')).toBeVisible()
   await expect(button(field(app, '客户签字'), '移除')).toBeHidden()
+})
+
+test("a customer's signature that is stored late stays the customer's, also behind the contract", async ({
+  app,
+}) => {
+  const { open } = handovers['pick-up'] as Handover
+  const signature = field(app, '客户签字')
+  await open(app)
+  await app.hold('POST /infra/file/post-policy', { times: 1 })
+  await drawOnly(app)
+  await app.kill()
+
+  const upload = await app.hold('POST /infra/file/post-policy')
+  await open(app)
+  await upload.arrived
+  await button(app, '讲解合约').click()
+  upload.release()
+  await expect(button(signature, '移除')).toBeHidden()
+  await expect(signature.getByRole('img')).toBeAttached()
+  await expect(app.page.getByRole('dialog', { name: '电子合约内容' })).toBeVisible()
 })
 
 test('a full phone says at once that it keeps no draft, and what it has filed is still known', async ({
