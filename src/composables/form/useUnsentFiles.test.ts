@@ -4,6 +4,7 @@ import { defineComponent, h, ref } from 'vue'
 import { DAY_MS } from '@/domain/dates'
 import { draftKey } from '@/domain/form/draft'
 import { carFromQuery } from '@/domain/form/seed'
+import type { Id } from '@/domain/values'
 import { modals } from '@/platform/feedback/prompts'
 import { browserBackend } from '@/platform/storage/browser'
 import { openTestPage, toastText } from '@/testing/testPage'
@@ -32,7 +33,7 @@ async function open(query = '') {
     () =>
       useSaveForm({
         api: { add: async () => {} },
-        blank: () => ({ carId: null as number | null, orderId: null as string | null, remark: '' }),
+        blank: () => ({ carId: null as Id | null, orderId: null as string | null, remark: '' }),
         seed: carFromQuery,
         draft: { key: (form) => draftKey('change', form.carId || form.orderId) },
       }),
