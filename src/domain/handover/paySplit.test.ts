@@ -158,6 +158,14 @@ describe('the simple split', () => {
     expect(pay.tap(POS).tap(QR).sent()).toEqual([1500])
   })
 
+  it('keeps a part of the total that was filed through a second choice that is taken back', () => {
+    const pay = till(simplePaySplit, 5140, [row(CASH, 2000)])
+    const filed = pay.form()
+    expect(pay.tap(QR).amounts()).toEqual([2000, ''])
+    expect(buildSubmitPayDetails(pay.tap(QR).form(), filed)).toEqual(filed.payDetails)
+    expect(buildSubmitPayDetails(pay.tap(CASH).tap(CASH).form(), filed)).toEqual([row(CASH, 5140)])
+  })
+
   it.each([
     [3300.3, ['1100.1', '2200.2'], false],
     [3300.3, ['1100.1', '2200.1'], true],

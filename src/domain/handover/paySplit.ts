@@ -86,10 +86,11 @@ export function autoPaySplit(options: AutoSplitOptions = {}): PaySplitRules {
 
 /** Amounts are typed freely, kept as text, and compared with the total only when the form is sent. */
 export const simplePaySplit: PaySplitRules = {
-  togglePayType(rows, row) {
+  togglePayType(rows, row, total) {
     if (isChosen(rows, row.payType)) return without(rows, row.payType)
-    // A lone pay type stood for the whole total, so its amount means nothing once there is a second.
-    const kept = rows.length === 1 ? rows.map((entry) => ({ ...entry, amount: '' })) : rows
+    // A lone pay type that stood for the whole total gives way to a second. One that was filed with a part keeps it.
+    const givesWay = rows.length === 1 && sumPayDetails(rows) >= total
+    const kept = givesWay ? rows.map((entry) => ({ ...entry, amount: '' })) : rows
     return [...kept, { ...row, amount: '' }]
   },
 
