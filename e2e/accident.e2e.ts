@@ -73,6 +73,9 @@ test('an accident goes from the order, over a note and its invoices, to done', a
     await addEstimatePdf(app, '見積書.PDF')
     await expect(buttonWith(dialog(app), '見積書.PDF')).toBeVisible()
     await input(app, '后续动态').fill(' 見積書が届きました ')
+    await app.page.goBack()
+    await button(app, '添加 后续').click()
+    await expect(buttonWith(dialog(app), '見積書.PDF')).toBeVisible()
     await answerDialog(app, '提交')
     await expect(app.screen.getByRole('listitem').getByText('見積書が届きました')).toBeVisible()
     expect(app.calls('POST /form/follow-updates/create').map(({ body }) => body)).toEqual([

@@ -128,6 +128,8 @@ test('an approved return gets its invoice photo, its formal invoice and its PDF'
     const [order] = (await office.rows<{ customerName: string }>('orders')).slice(12)
     await fromMenu(app, '新增电子发票')
     await fill(1, 'ETC利用料', '4,680')
+    await app.page.goBack()
+    await fromMenu(app, '新增电子发票')
     await button(app, '+ 新增项目').click()
     await button(app, '提交').click()
     await app.expectToast('项目名称不能为空')

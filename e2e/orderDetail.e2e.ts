@@ -13,7 +13,7 @@ import {
 
 const DETAIL = '/pages/order/orderDetail'
 
-test('an on-site remark survives a reload', async ({ app }) => {
+test('an on-site remark survives the back key and a reload', async ({ app }) => {
   await app.openAs('driver', `${DETAIL}?id=1`)
   await expect(app.screen).toContainText(/【平台】\s*チャイルドシート\s*ETCカード/)
   await expect(app.screen).toContainText('航班可能晚点')
@@ -23,6 +23,8 @@ test('an on-site remark survives a reload', async ({ app }) => {
   await dialog(app).getByRole('textbox').fill('  ')
   await expect(dialog(app)).toContainText('请填写备注信息')
   await dialog(app).getByRole('textbox').fill(' 客人改在 2 号航站楼 ')
+  await app.page.goBack()
+  await app.screen.getByRole('button', { name: '添加备注' }).click()
   await answerDialog(app, '确认')
   await app.expectToast('添加成功')
   expect(app.calls('PUT *').map(({ body }) => body)).toEqual([

@@ -28,7 +28,8 @@ interface Settings {
 export function useInvoiceApplication(props: Settings, onApplied: () => void) {
   const show = ref(false)
   const itemOptions = shallowRef<InvoiceItemConfig[]>([])
-  const form = reactive({ recipientName: '', items: [blankInvoiceRow()] })
+  const blankForm = () => ({ recipientName: props.initialRecipientName, items: [blankInvoiceRow()] })
+  const form = reactive(blankForm())
   const findFailure = useFirstFailure()
   const { busy, run } = useBusy()
 
@@ -43,9 +44,10 @@ export function useInvoiceApplication(props: Settings, onApplied: () => void) {
     if (!guard(props.permission)) return
     if (itemOptions.value.length === 0) itemOptions.value = (await listEnabledInvoiceItemConfig()).data ?? []
     if (itemOptions.value.length === 0) return showToast(tr('请先在后台维护电子发票项目名称'), { mask: true })
-    Object.assign(form, { recipientName: props.initialRecipientName, items: [blankInvoiceRow()] })
     show.value = true
   }
+
+  const reset = () => Object.assign(form, blankForm())
 
   async function apply() {
     if (!guard(props.permission)) return
@@ -53,11 +55,11 @@ export function useInvoiceApplication(props: Settings, onApplied: () => void) {
     const failure = findFailure(invoiceChecks(entry), () => entry)
     if (failure) return showToast(failure.text, { mask: true })
     // A colleague may have applied meanwhile, or the answer to our own application was lost.
-    const { data, refused } = await getReturnInvoiceByReturnFormId(props.returnFormId)
-    const existing = refused || data
+    const { data: existing } = await getReturnInvoiceByReturnFormId(props.returnFormId)
     if (!existing) await applyReturnInvoice(buildApplication(entry))
     showToast(existing ? tr('当前不可新增电子发票') : tr('发票申请已提交'), { mask: true })
     show.value = false
+    reset()
     onApplied()
   }
 
@@ -81,6 +83,7 @@ export function useInvoiceApplication(props: Settings, onApplied: () => void) {
     busy,
     addItem,
     removeItem,
+    reset,
     openModal: oneAtATime(open),
     submit: oneAtATime(apply),
   }
