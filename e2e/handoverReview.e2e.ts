@@ -101,6 +101,8 @@ test('an approved return gets its invoice photo, its formal invoice and its PDF'
     await app.expectToast('图片尚未上传完成')
     upload.release()
     await expect(dialog.getByRole('button', { name: /删除/ })).toBeVisible()
+    await app.page.goBack()
+    await fromMenu(app, '上传发票')
     await button(app, '提交').click()
     await expect(recordRow(app, '附件发票').getByRole('button')).toHaveCount(1)
     expect(app.calls('POST /form/order-return/addInvoice').map(({ body }) => body)).toEqual([
