@@ -35,8 +35,9 @@ export function useInvoiceApplication(props: Settings, onApplied: () => void) {
 
   watch(
     () => props.initialRecipientName,
-    (proposed) => {
-      if (!form.recipientName.trim()) form.recipientName = proposed
+    (proposed, before) => {
+      const isUntouched = !show.value && form.recipientName === before
+      if (isUntouched || !form.recipientName.trim()) form.recipientName = proposed
     },
   )
 
