@@ -17,7 +17,7 @@ it('gives the row its new plate and car together, once the server has taken them
   })
   const { exposed: tasks, wrapper } = await openTestPage(
     '/pages/order/index',
-    () => useTasks(ref(0), ref({})),
+    () => useTasks(ref(0), ref({ carId: 1, carNumber: 'A' })),
     (tasks) =>
       h(
         'div',

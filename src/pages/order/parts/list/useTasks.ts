@@ -75,7 +75,8 @@ export function useTasks(tab: Ref<number>, filter: Readonly<Ref<RentalOrderQuery
 
   onUpdateItem(list, {
     kind: 'order',
-    query: () => filter.value,
+    // A driver who has searched for a plate and changes it goes on with the same task.
+    query: () => ({ ...filter.value, carId: null, carNumber: null }),
     // Both are those of a row's task, and an order has two.
     fieldsOf: ({ orderType: _type, executeTime: _time, ...order }) => order,
   })
