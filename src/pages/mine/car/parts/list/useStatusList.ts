@@ -1,4 +1,4 @@
-import { reactive, ref } from 'vue'
+import { reactive, ref, watch } from 'vue'
 import { insuranceCompanyTreeSelect, listCar } from '@/api/carApi'
 import { onUpdateItem } from '@/composables/onUpdateItem'
 import { useAppEvent } from '@/composables/useAppEvent'
@@ -23,10 +23,15 @@ export function useStatusList() {
   onUpdateItem(list, { kind: 'car' })
   const { counts, loadCounts } = useStatusCounts(() => applied)
   const insurers = useLookup(insuranceCompanyTreeSelect, { enabled: false })
-  onShow(async () => {
-    await Promise.all([insurers.retry(), loadCounts()])
-    preloadPage('/pages/mine/car/detail')
+  onShow(() => {
+    void insurers.retry()
+    void loadCounts()
   })
+  watch(
+    () => list.rows,
+    () => preloadPage('/pages/mine/car/detail'),
+    { once: true, flush: 'post' },
+  )
   // A change may be answered only when the user is back here.
   useAppEvent('updateItem', ({ kind }) => {
     if (kind === 'car' && page.isVisible.value) void loadCounts()
