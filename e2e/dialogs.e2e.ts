@@ -1,0 +1,61 @@
+import type { App } from './support/app.ts'
+import { input } from './support/formSteps.ts'
+import { expect, test } from './support/index.ts'
+import type { TestOffice } from './support/office.ts'
+import { answerDialog, button } from './support/screen.ts'
+
+interface Case {
+  name: string
+  route: string
+  field: string
+  open(app: App): Promise<unknown>
+  /** As a colleague. */
+  store(office: TestOffice, text: string): Promise<unknown>
+  /** Has the page read the record again. */
+  reread(app: App): Promise<unknown>
+}
+
+const cases: Case[] = [
+  {
+    name: "a car's chassis number",
+    route: '/pages/mine/car/detail?id=6',
+    field: '车台番号',
+    open: (app) => button(app, '修正车台番号').click(),
+    store: (office, engineNumber) => office.patch('cars', 6, { engineNumber }),
+    async reread(app) {
+      await app.hide()
+      await app.show()
+    },
+  },
+]
+
+for (const { name, route, field, open, store, reread } of cases) {
+  test(`the back key keeps ${name} as typed, and an untouched dialog follows the record`, async ({
+    app,
+    office,
+  }) => {
+    const reopen = async () => {
+      await app.page.goBack()
+      await expect(app.page.getByRole('dialog')).toBeHidden()
+      await open(app)
+    }
+    await store(office, '11')
+    await app.openAs('manager', route)
+    await open(app)
+    await expect(input(app, field)).toHaveValue('11')
+    await app.page.goBack()
+
+    await store(office, '22')
+    await reread(app)
+    await app.settle()
+    await open(app)
+    await expect(input(app, field)).toHaveValue('22')
+
+    await input(app, field).fill('33')
+    await reopen()
+    await expect(input(app, field)).toHaveValue('33')
+    await answerDialog(app, '取消')
+    await open(app)
+    await expect(input(app, field)).toHaveValue('22')
+  })
+}
