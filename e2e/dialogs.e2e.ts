@@ -15,6 +15,9 @@ interface Case {
   reread(app: App): Promise<unknown>
 }
 
+const daysOf = (app: App, position: number) =>
+  app.screen.getByRole('row').nth(position).getByRole('button').click()
+
 const cases: Case[] = [
   {
     name: "a car's chassis number",
@@ -26,6 +29,14 @@ const cases: Case[] = [
       await app.hide()
       await app.show()
     },
+  },
+  {
+    name: "a garage's dispatch days",
+    route: '/pages/mine/delivery/index',
+    field: '派单天数',
+    open: (app) => daysOf(app, 1),
+    store: (office, days) => office.patch('garages', 1, { grabbingDays: Number(days) }),
+    reread: (app) => app.screen.getByRole('switch').first().click(),
   },
 ]
 
@@ -59,3 +70,12 @@ for (const { name, route, field, open, store, reread } of cases) {
     await expect(input(app, field)).toHaveValue('22')
   })
 }
+
+test('days typed for one garage never show for another', async ({ app }) => {
+  await app.openAs('manager', '/pages/mine/delivery/index')
+  await daysOf(app, 1)
+  await input(app, '派单天数').fill('33')
+  await app.page.goBack()
+  await daysOf(app, 2)
+  await expect(input(app, '派单天数')).toHaveValue('3')
+})
