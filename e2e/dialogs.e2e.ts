@@ -18,6 +18,8 @@ interface Case {
 const daysOf = (app: App, position: number) =>
   app.screen.getByRole('row').nth(position).getByRole('button').click()
 
+const changeOrder = (app: App) => button(app, '订单变更').click()
+
 const cases: Case[] = [
   {
     name: "a car's chassis number",
@@ -37,6 +39,20 @@ const cases: Case[] = [
     open: (app) => daysOf(app, 1),
     store: (office, days) => office.patch('garages', 1, { grabbingDays: Number(days) }),
     reread: (app) => app.screen.getByRole('switch').first().click(),
+  },
+  {
+    name: "an order's notes",
+    route: '/pages/mine/order/detail?id=1',
+    field: '订单备注',
+    open: changeOrder,
+    store: (office, orderNotes) => office.patch('orders', 1, { orderNotes }),
+    async reread(app) {
+      await app.fail('PUT /car/order/update', { body: { code: 400, msg: '订单已锁定' } }, { times: 1 })
+      await changeOrder(app)
+      await answerDialog(app, '确认')
+      await app.expectToast('订单已锁定')
+      await app.page.goBack()
+    },
   },
 ]
 
@@ -78,4 +94,27 @@ test('days typed for one garage never show for another', async ({ app }) => {
   await app.page.goBack()
   await daysOf(app, 2)
   await expect(input(app, '派单天数')).toHaveValue('3')
+})
+
+test("notes typed over an order stay, and go out with a colleague's newer return", async ({
+  app,
+  office,
+}) => {
+  await app.openAs('manager', '/pages/mine/order/detail?id=1')
+  await changeOrder(app)
+  await input(app, '订单备注').fill('客人晚到')
+  await office.patch('orders', 1, { returnAddress: '新千歳' })
+  await app.fail('PUT /car/order/update', { body: { code: 400, msg: '订单已锁定' } }, { times: 1 })
+  await answerDialog(app, '确认')
+  await app.expectToast('订单已锁定')
+  await app.settle()
+  await app.page.goBack()
+  await changeOrder(app)
+  await expect(button(app, /^还车地址/)).toContainText('新千歳')
+  await answerDialog(app, '确认')
+  await expect(app.page.getByRole('dialog')).toBeHidden()
+  expect((await app.lastCall('PUT /car/order/update')).body).toMatchObject({
+    orderNotes: '客人晚到',
+    returnAddress: '新千歳',
+  })
 })

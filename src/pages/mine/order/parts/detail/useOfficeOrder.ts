@@ -3,6 +3,7 @@ import { delAdminOrder, getOrderDetail } from '@/api/order'
 import { useBusy } from '@/composables/useBusy'
 import { useFirstFailure } from '@/composables/useFirstFailure'
 import { useRecordLoad } from '@/composables/useRecordLoad'
+import { mergeStep } from '@/domain/merge'
 import type { RentalOrder } from '@/domain/order/record'
 import { cloneData } from '@/domain/values'
 import { tr } from '@/locales'
@@ -31,10 +32,19 @@ export function useOfficeOrder() {
 
   function openPopup(type: ChangeType) {
     if (!guard('order.operate') || !detail.value) return
-    opened = detail.value
-    draft.value = { ...cloneData(opened), ...changes[type].preset?.(opened) }
+    const order = detail.value
+    // What was entered before the back key closed the sheet is laid over the order as it stands now.
+    const entered = opened && type === openPopupType.value ? draft.value : null
+    const { record } = mergeStep({ opened: opened ?? order, mine: entered ?? order }, order)
+    opened = order
+    draft.value = { ...cloneData(record), ...changes[type].preset?.(record) }
     openPopupType.value = type
     popupOpen.value = true
+  }
+
+  function endEdit() {
+    popupOpen.value = false
+    opened = null
   }
 
   async function submit() {
@@ -48,7 +58,7 @@ export function useOfficeOrder() {
     const sent = await attempt(checkEdit(read, edit, (checked) => send(checked, { trace })))
     if (sent.value?.msg) showToast(sent.value.msg, { mask: true })
     // A failed change stays in its sheet. The order is read again all the same: only the reply may have been lost.
-    if (sent.ok) popupOpen.value = false
+    if (sent.ok) endEdit()
     void getDetail()
   }
 
@@ -73,6 +83,7 @@ export function useOfficeOrder() {
     busy,
     getDetail,
     openPopup,
+    endEdit,
     confirmEditOrder: () => run(submit),
     delOrder,
   }
