@@ -99,6 +99,8 @@ test('an approved return gets its invoice photo, its formal invoice and its PDF'
     await upload.arrived
     await button(app, '提交').click()
     await app.expectToast('图片尚未上传完成')
+    await app.page.goBack()
+    await app.expectToast('图片尚未上传完成')
     upload.release()
     await expect(dialog.getByRole('button', { name: /删除/ })).toBeVisible()
     await app.page.goBack()
