@@ -87,7 +87,7 @@ export function useDraft<Form extends object>(
   function save() {
     const [key] = keys()
     // A mere look must not wipe out what lies there already.
-    if (!key || !isActive || (!ownKey && filledIn(form) === untouched)) return
+    if (!key || !isActive || isOffering || (!ownKey && filledIn(form) === untouched)) return
     // Left behind, it would offer this form's photos to the next form for the car chosen before.
     if (ownKey && ownKey !== key) cache.remove(ownKey)
     // What lay there has not been taken up, and gives way.
@@ -106,16 +106,13 @@ export function useDraft<Form extends object>(
     resumedKey.value = undefined
   }
 
-  function remove(key: string) {
-    cache.remove(key)
-    dropUnsent(key)
-  }
-
   /** Removes the draft and writes no other. */
   function discard() {
     stop()
     const key = ownKey ?? find()?.key
-    if (key) remove(key)
+    if (!key) return
+    cache.remove(key)
+    dropUnsent(key)
   }
 
   /** The car or the order was chosen on the page, and may have a draft already. */
@@ -123,18 +120,23 @@ export function useDraft<Form extends object>(
     const isCurrent = latest.take()
     isOffering = false
     if (!isActive) return
+    // What was typed has been taken back, and gives way to what lies there.
+    if (ownKey && filledIn(form) === untouched) {
+      cache.remove(ownKey)
+      ownKey = undefined
+    }
     const found = find()
     if (!found) resume(found)
-    if (ownKey) return save()
-    if (!found || filledIn(form) !== untouched) return
+    if (!found || ownKey) return save()
+    if (filledIn(form) !== untouched) return
     // It was kept for a file alone, or emptied again.
     if (filledIn(found.draft) === untouched) return resume(found)
     isOffering = true
     const isFiled = await wasFiled(found.draft)
     if (!isCurrent() || !isActive) return
     if (isFiled) {
-      // Unless something else has been written there meanwhile.
-      if (!ownKey) remove(found.key)
+      cache.remove(found.key)
+      dropUnsent(found.key, openedAt)
       return follow()
     }
     const question = {
@@ -146,6 +148,7 @@ export function useDraft<Form extends object>(
     const isWanted = await showModal(question)
     isOffering = false
     if (isWanted) resume(found)
+    else save()
   }
 
   // First, since what lies under a new key must be found before anything is written there.

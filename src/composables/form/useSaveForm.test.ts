@@ -338,6 +338,38 @@ describe('the draft', () => {
       expect(storage.get('unsent_files')).toEqual([])
     })
 
+    test('is offered also after something was typed for another car and taken back', async () => {
+      const { form } = await open('')
+      form.carId = 2
+      await flushPromises()
+      form.remark = 'x'
+      await vi.waitFor(() => expect(cache.get('fine-2')).toMatchObject({ remark: 'x' }))
+      form.remark = ''
+      await flushPromises()
+      form.carId = 1
+      await answer(true)
+      expect(form).toMatchObject({ carId: 1, remark: 'earlier' })
+      expect(cache.get('fine-2')).toBeNull()
+    })
+
+    test('stays whole, with its photo, until its user has answered', async () => {
+      const photos = ['https://store/images/fine/Ken Sato-new.jpg']
+      const left = { path: '_tmp/a', since: 1, waitsFor: { draftKey: 'fine-1', field: 'photos' } }
+      cache.set('fine-1', { carId: 1, remark: 'earlier', photos })
+      storage.set('unsent_files', [left])
+      let answerLookup = (_: { rows: Ticket[] }) => {}
+      const list = () => new Promise<{ rows: Ticket[] }>((resolve) => (answerLookup = resolve))
+      const { form, page } = await open('', { api: { add: vi.fn(), list } })
+      form.carId = 1
+      await flushPromises()
+      form.remark = 'typed'
+      page.setVisible(false)
+      expect(cache.get('fine-1')).toMatchObject({ remark: 'earlier' })
+      answerLookup({ rows: [] })
+      await answer(true)
+      expect([form.remark, storage.get('unsent_files')]).toEqual(['earlier', [left]])
+    })
+
     test('gives way to what was typed before', async () => {
       const { form, page } = await open('')
       form.remark = 'typed'

@@ -37,4 +37,6 @@ const untyped: string[] = [...subjectFields, 'parkingAddress', 'latitude', 'long
 
 /** The form without its subject and the place that it finds by itself, to tell whether anything was filled in. */
 export const filledIn = (form: object) =>
-  JSON.stringify(form, (name, value: unknown) => (untyped.includes(name) ? undefined : value))
+  JSON.stringify(form, (name, value: unknown) =>
+    untyped.includes(name) || isBlank(value) ? undefined : value,
+  )
