@@ -393,6 +393,14 @@ describe('the draft', () => {
       expect(api.add).not.toHaveBeenCalled()
     })
 
+    test('is not sent again either by a submit that comes before the lookup has answered', async () => {
+      const list = () =>
+        new Promise<{ rows: Ticket[] }>((resolve) => setTimeout(resolve, 50, { rows: [{ photos }] }))
+      const { submit, onSaved } = await open('car_id=1', { api: { ...api, list } })
+      await submit()
+      expect([api.add.mock.calls, onSaved.mock.calls.length, cache.get('fine-1')]).toEqual([[], 1, null])
+    })
+
     test('is not offered as unsent where its car is picked', async () => {
       const { form } = await open('', { api })
       form.carId = 1

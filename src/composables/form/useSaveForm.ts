@@ -49,6 +49,7 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
   let isOutdated = false
   const removedPhotos: { Key: string }[] = []
   const isSubmitted = ref(false)
+  let restoring: Promise<void> | undefined
   const isEdit = computed(() => record.needsRecord || filed.value !== null)
   const creates = () => !isEdit.value || !api.update
   // The navigation guard takes any route with an `id` for an edit. Where the page will create a record all the same,
@@ -109,7 +110,9 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
       isOutdated = true
       if (removedPhotos.length > 0) await deleteMultipleFile({ key: removedPhotos.splice(0) })
     } else {
-      const isWhole = await create({ ...body })
+      // The draft that was taken up may turn out to have been filed.
+      await restoring
+      const isWhole = isSubmitted.value || (await create({ ...body }))
       isSubmitted.value = true
       if (isWhole || !options.draft?.isOfferedToRecord) draft.discard()
     }
@@ -133,7 +136,7 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
 
   // Only here: a restore at a later show would drop what arrived while the camera was open.
   onLoad(() => {
-    if (!record.needsRecord && !isRefused) void restoreDraft()
+    if (!record.needsRecord && !isRefused) restoring = restoreDraft()
     void reload()
     // A release or a lost connection must not keep from the user that the form has been filed.
     preloadPage(SUCCESS_PAGE)
