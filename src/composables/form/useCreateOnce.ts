@@ -107,9 +107,9 @@ export function useCreateOnce<Form extends object>(api: CreateApi<Form>, inherit
     const isSameSession = noteSession()
     if (!earlier.some(isRepeat)) noteOurs([...earlier, body])
     const added = await attempt(api.add(body))
-    // Whoever left before the answer may have opened the form anew, with the same draft.
+    // Whoever left before the answer may have opened the form anew, with the same draft. Only uploads would tell.
     if (added.ok) {
-      if (isOpen()) noteOurs([])
+      if (isOpen() || !hasUpload) noteOurs([])
       return true
     }
     // The answer to an ended sign-in is dropped unread, so it says nothing either.

@@ -185,6 +185,18 @@ describe('adding', () => {
     expect([onSaved.mock.calls, toastText()]).toEqual([[], '已提交'])
   })
 
+  test('is not called unanswered later on when the answer came after the page had closed', async () => {
+    const { submit, wrapper } = await open('car_id=1')
+    const sending = submit()
+    wrapper.unmount()
+    await sending
+    currentToast.value = undefined
+    cache.set('fine-1', { remark: 'for the next' })
+    await open('car_id=1')
+    await flushPromises()
+    expect(toastText()).toBeUndefined()
+  })
+
   test('leads on only once the page that covers the form has closed', async () => {
     const { submit, onSaved, page } = await open('')
     const sending = submit()
