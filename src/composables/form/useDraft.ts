@@ -45,6 +45,7 @@ export function useDraft<Form extends object>(
   const { query } = usePage()
   const latest = useLatest()
   const keys = () => draftKeys(options?.key(form), form, query)
+  const packed = () => options?.pack?.(form) ?? form
   const openedAt = Date.now()
   /** Where this page last wrote or restored the draft. */
   let ownKey: string | undefined
@@ -92,7 +93,7 @@ export function useDraft<Form extends object>(
     if (ownKey && ownKey !== key) cache.remove(ownKey)
     // What lay there has not been taken up, and gives way.
     if (resumedKey.value !== key) dropUnsent(key, openedAt)
-    cache.set(key, options?.pack?.(form) ?? form, DRAFT_LIFETIME_SECONDS)
+    cache.set(key, packed(), DRAFT_LIFETIME_SECONDS)
     ownKey = key
   }
 
@@ -154,7 +155,7 @@ export function useDraft<Form extends object>(
   // First, since what lies under a new key must be found before anything is written there.
   watch(() => keys()[0], follow)
   // The app can be killed at any moment, in front of its user too, and then runs no hook.
-  watchThrottled(form, save, { throttle: WRITE_PAUSE_MS, flush: 'post' })
+  watchThrottled(packed, save, { throttle: WRITE_PAUSE_MS, flush: 'post', deep: true })
   onHide(save)
   onUnload(save)
   useEventListener('pagehide', save)

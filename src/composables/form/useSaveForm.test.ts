@@ -1,5 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { reactive } from 'vue'
 import { draftKey } from '@/domain/form/draft'
 import type { FormRecord } from '@/domain/form/record'
 import { carAndOrderFromQuery } from '@/domain/form/seed'
@@ -248,6 +249,16 @@ describe('the draft', () => {
     page.setVisible(false)
     form.remark = 'late'
     await vi.waitFor(() => expect(cache.get('fine-1')).toMatchObject({ remark: 'late' }))
+  })
+
+  test('is written anew when only what it holds beside the form has changed', async () => {
+    const notes = reactive({ seen: false })
+    const pack = (form: Ticket) => ({ ...form, ...notes })
+    const { form } = await open('car_id=1', { draft: { key: () => 'fine-1', pack } })
+    form.remark = 'typed'
+    await vi.waitFor(() => expect(cache.get('fine-1')).toMatchObject({ seen: false }))
+    notes.seen = true
+    await vi.waitFor(() => expect(cache.get('fine-1')).toMatchObject({ seen: true }))
   })
 
   test('comes back once, so what arrives while the page is hidden stays', async () => {
