@@ -62,6 +62,8 @@ test('a double tap removes one item, and the next keeps what was typed', async (
 test('a double tap on a field neither shuts nor changes the sheet that it opens', async ({ app }) => {
   await app.openAs('driver', '/pages/form/get_car/save?order_id=MV260841001')
   await confirmOrder(app)
+  // What arrives late would move the field away from under the finger.
+  await app.settle()
   const opener = app.screen.getByRole('button', { name: '计费开始' })
   await opener.evaluate((element) => element.scrollIntoView({ block: 'end' }))
   const start = await opener.textContent()
