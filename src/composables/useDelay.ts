@@ -1,11 +1,19 @@
-import { useLatest } from './useLatest'
+import { onScopeDispose } from 'vue'
 
-/** One step to be taken a little later, such as leaving after a toast. It is dropped when the page closes first. */
+/**
+ * One step to be taken a little later, such as leaving after a toast. It is dropped when the page closes first, and its
+ * timer with it, which would keep the closed page in memory.
+ */
 export function useDelay() {
-  const latest = useLatest()
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let isClosed = false
+  onScopeDispose(() => {
+    isClosed = true
+    clearTimeout(timer)
+  })
 
   return function after(milliseconds: number, step: () => unknown) {
-    const isDue = latest.take()
-    setTimeout(() => isDue() && step(), milliseconds)
+    clearTimeout(timer)
+    if (!isClosed) timer = setTimeout(step, milliseconds)
   }
 }

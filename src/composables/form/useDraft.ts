@@ -1,5 +1,6 @@
-import { useEventListener, watchThrottled } from '@vueuse/core'
+import { useEventListener } from '@vueuse/core'
 import { onScopeDispose, shallowRef, watch, type Ref } from 'vue'
+import { useDelay } from '@/composables/useDelay'
 import { useLatest } from '@/composables/useLatest'
 import { draftKeys, filledIn, isForSameTask, subjectOf } from '@/domain/form/draft'
 import { isRecord } from '@/domain/values'
@@ -54,6 +55,9 @@ export function useDraft<Form extends object>(
   let isActive = false
   /** The user is yet to say what becomes of the draft that lies there. */
   let isOffering = false
+  /** Between two writes, and whether there was a change meanwhile. */
+  let [isResting, isBehind] = [false, false]
+  const after = useDelay()
   const resumedKey = shallowRef<string>()
   const place: DraftPlace = { key: () => (isActive ? keys()[0] : undefined), resumedKey, save: saveWith }
 
@@ -95,6 +99,18 @@ export function useDraft<Form extends object>(
     if (resumedKey.value !== key) dropUnsent(key, openedAt)
     cache.set(key, packed(), DRAFT_LIFETIME_SECONDS)
     ownKey = key
+  }
+
+  /** At the first change, and while they go on once in each pause. */
+  function saveInTurn() {
+    isBehind = isResting
+    if (isResting) return
+    save()
+    isResting = true
+    after(WRITE_PAUSE_MS, () => {
+      isResting = false
+      if (isBehind) saveInTurn()
+    })
   }
 
   function saveWith(hasFile: boolean) {
@@ -155,7 +171,7 @@ export function useDraft<Form extends object>(
   // First, since what lies under a new key must be found before anything is written there.
   watch(() => keys()[0], follow)
   // The app can be killed at any moment, in front of its user too, and then runs no hook.
-  watchThrottled(packed, save, { throttle: WRITE_PAUSE_MS, flush: 'post', deep: true })
+  watch(packed, saveInTurn, { flush: 'post', deep: true })
   onHide(save)
   onUnload(save)
   useEventListener('pagehide', save)
