@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test'
 import { orderNumber } from '../sandbox/orders/seed.ts'
 import type { App } from './support/app.ts'
 import {
@@ -14,6 +15,7 @@ import {
 } from './support/formSteps.ts'
 import { confirmOrder, explainContract, paid } from './support/handoverSteps.ts'
 import { expect, test } from './support/index.ts'
+import { ORDER_LIST } from './support/pages.ts'
 import { button } from './support/screen.ts'
 import { drawSignature } from './support/signature.ts'
 
@@ -224,15 +226,9 @@ test("a customer's signature that is stored late stays the customer's, also behi
   await expect(app.page.getByRole('dialog', { name: '电子合约内容' })).toBeVisible()
 })
 
-test('a full phone says at once that it keeps no draft, and what it has filed is still known', async ({
-  app,
-  office,
-  page,
-}) => {
-  const { open, seeFiled, family } = handovers['change of car'] as Handover
-  await open(app)
-  await addPhotos(app, '.新.车辆照片')
-  await page.evaluate(() => {
+/** With all that other apps and pages could take. */
+const fillStorage = (page: Page) =>
+  page.evaluate(() => {
     for (let size = 2 ** 23; size >= 1; size /= 2) {
       try {
         localStorage.setItem(`other-${size}`, 'x'.repeat(size))
@@ -241,17 +237,51 @@ test('a full phone says at once that it keeps no draft, and what it has filed is
       }
     }
   })
-  await pick(app, '(新)车牌号', '77-43')
-  await app.expectToast('手机存储空间不足，未提交的内容可能无法保留')
+
+async function submitAndKill(app: App, family: string) {
   await answer(app, '换车类型', '故障换车')
   await answer(app, '是否更换ETC卡', '否')
-  await app.expectNoToast()
-
-  const count = (await office.rows(family)).length
   const reply = await app.hold(`POST /form/${family}/create`, { times: 1 })
   await tapSubmit(app)
   await reply.arrived
   await app.kill()
+}
+
+test('a phone that was full from the start keeps one form all the same, and files it once', async ({
+  app,
+  office,
+  page,
+}) => {
+  const { open, seeFiled, family } = handovers['change of car'] as Handover
+  await app.open(ORDER_LIST)
+  await app.finishLaunch()
+  await fillStorage(page)
+  await open(app)
+  await addPhotos(app, '.新.车辆照片')
+  await pick(app, '(新)车牌号', '77-43')
+  const count = (await office.rows(family)).length
+  await submitAndKill(app, family)
+  await app.expectNoToast()
+  await seeFiled(app)
+  expect(await office.rows(family)).toHaveLength(count + 1)
+})
+
+test('a full phone says at once that it keeps no draft, and what it has filed is still known', async ({
+  app,
+  office,
+  page,
+}) => {
+  const { open, seeFiled, family } = handovers['change of car'] as Handover
+  await open(app)
+  await addPhotos(app, '.新.车辆照片')
+  await app.finishLaunch()
+  await page.evaluate(() => localStorage.removeItem('spare_room'))
+  await fillStorage(page)
+  await pick(app, '(新)车牌号', '77-43')
+  await app.expectToast('手机存储空间不足，未提交的内容可能无法保留')
+
+  const count = (await office.rows(family)).length
+  await submitAndKill(app, family)
   await seeFiled(app)
   expect(await office.rows(family)).toHaveLength(count + 1)
 })
