@@ -40,9 +40,7 @@ export const cache = {
   remove: (key: string) => storage.remove(key),
 
   /** For the drafts that nobody has come back to. */
-  removeExpired() {
-    for (const key of storage.keys()) cache.get(key)
-  },
+  removeExpired: () => storage.keys().forEach((key) => cache.get(key)),
 
   /** Empties the app's whole storage, the session and the settings included. */
   clear: () => storage.clear(),

@@ -42,9 +42,11 @@ const ROOM_KEY = 'spare_room'
 /** Keeps some of the device for what must not be lost, should all else have filled it. */
 export const keepSpareRoom = () => set(ROOM_KEY, ' '.repeat(2 ** 16))
 
-async function writeInSpareRoom(key: string, text: string) {
+async function writeInSpareRoom(key: string) {
   await backend.remove(ROOM_KEY)
-  await backend.write(key, text)
+  // Meanwhile it may have been written anew, or removed.
+  const text = entries.get(key)
+  if (text !== undefined) await backend.write(key, text)
 }
 
 /** A full or failing store must not break the screen that wrote; the value still holds for this run. */
@@ -80,7 +82,7 @@ function set(key: string, value: unknown, onFailed?: () => void) {
   const text = JSON.stringify(value)
   if (entries.get(key) === text) return
   entries.set(key, text)
-  const useSpareRoom = onFailed && (() => void persist(key, () => writeInSpareRoom(key, text), onFailed))
+  const useSpareRoom = onFailed && (() => void persist(key, () => writeInSpareRoom(key), onFailed))
   void persist(key, () => backend.write(key, text), useSpareRoom)
 }
 
