@@ -8,23 +8,30 @@ function once<Value>(make: () => Value) {
   return () => (value ??= make())
 }
 
-const rowsOf = (column: string[]) => new Map(column.map((cell, row) => [cell, row]))
+/** Finds a cell's row. An index of the whole column would take longer than the few texts that a launch looks up. */
+function rowFinder(column: () => string[]) {
+  const found = new Map<string, number>()
+  return (cell: string) => {
+    const row = found.get(cell) ?? column().indexOf(cell)
+    if (row >= 0) found.set(cell, row)
+    return row
+  }
+}
 
 function openTable(table: PackedTable) {
   const keys = once(() => table.keys.split('\t'))
   const parsed: Partial<Record<Locale, string[]>> = {}
   const texts = (locale: Locale): string[] => (parsed[locale] ??= table.columns[locale].split('\t'))
-  const rowsByKey = once(() => rowsOf(keys()))
-  const rowsByWording = once(() => rowsOf(texts('zh')))
+  const rowOfKey = rowFinder(keys)
+  const rowOfWording = rowFinder(() => texts('zh'))
 
-  const textAt = (row: number | undefined, locale: Locale) =>
-    row === undefined ? undefined : texts(locale)[row] || texts(FALLBACK_LOCALE)[row]
+  const textAt = (row: number, locale: Locale) => texts(locale)[row] || texts(FALLBACK_LOCALE)[row]
 
   return {
     keys,
-    textOf: (key: string, locale: Locale) => textAt(rowsByKey().get(key), locale),
-    translate: (chinese: string, locale: Locale) => textAt(rowsByWording().get(chinese), locale),
-    keyOf: (chinese: string) => keys()[texts('zh').indexOf(chinese)],
+    textOf: (key: string, locale: Locale) => textAt(rowOfKey(key), locale),
+    translate: (chinese: string, locale: Locale) => textAt(rowOfWording(chinese), locale),
+    keyOf: (chinese: string) => keys()[rowOfWording(chinese)],
     areSame: (one: string, other: string) =>
       texts('zh').some((_, row) => {
         const wordings = languages.map(({ value }) => textAt(row, value))

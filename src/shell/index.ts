@@ -1,6 +1,7 @@
 import { watch } from 'vue'
 import { featureFlags } from '@/config'
 import { watchForNewRelease } from '@/platform/newRelease'
+import { keepFieldInSight } from '@/platform/keyboard/field'
 import { getTopPage } from '@/platform/pages'
 import { isNative } from '@/platform/runtime'
 import { isAppVisible, onAppHide, onAppShow } from '@/platform/system'
@@ -10,6 +11,7 @@ import { createShell } from './lifecycle'
 import { loadMessaging } from './messaging'
 
 async function launch() {
+  keepFieldInSight()
   void import('@/platform/feedback/doubleTaps').then(({ guardDoubleTaps }) => guardDoubleTaps())
   void confirmRunningBundle()
   if (isNative) {

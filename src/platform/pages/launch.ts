@@ -19,29 +19,8 @@ async function launch(url: string) {
   if (isRoot || ((await reLaunch(url)) === 'failed' && !getTopPage())) await openEntryPage()
 }
 
-const LOWEST_KEYBOARD = 100
-
-/**
- * The window shrinks above the keyboard, which can leave the field being typed in out of sight. Closed with the back
- * gesture, the keyboard leaves the focus behind, though nobody is typing any more.
- */
-function followKeyboard(viewport: VisualViewport) {
-  let fullHeight = viewport.height
-  let isUp = false
-  viewport.addEventListener('resize', () => {
-    const wasUp = isUp
-    fullHeight = Math.max(fullHeight, viewport.height)
-    isUp = fullHeight - viewport.height > LOWEST_KEYBOARD
-    const field = document.activeElement
-    if (!(field instanceof HTMLElement && field.matches('input, textarea'))) return
-    if (wasUp && !isUp) field.blur()
-    else field.scrollIntoView({ block: 'nearest' })
-  })
-}
-
 export function startPages() {
   mirrorHistory(launch)
-  if (window.visualViewport) followKeyboard(window.visualViewport)
   onAppShow(syncTopPageVisibility)
   onAppHide(syncTopPageVisibility)
   watch(getTopPage, hideLaunchScreen, { once: true, flush: 'post' })
