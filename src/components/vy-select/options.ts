@@ -55,5 +55,14 @@ export const countedLabel = (count: number) => `${tr('确定')} (${count})`
 /** A model, single or multiple, as a list. */
 export const chosenValues = (model: unknown): unknown[] => [model].flat().filter((value) => value != null)
 
+/** The labels of the chosen rows, in the order of the list. Rows that share a value are named once. */
+export function chosenLabels<Row extends object>(rows: readonly Row[], keys: RowKeys<Row>, chosen: unknown) {
+  const left = new Set(chosenValues(chosen).map(toText))
+  if (left.size === 0) return []
+  return toOptions(rows, keys)
+    .filter(({ key }) => left.delete(key))
+    .map(({ label }) => label)
+}
+
 /** Plates are typed with any width, case, blanks and hyphens. */
 export const foldText = (text: string) => text.normalize('NFKC').toLowerCase().replace(/[\s-]/g, '')

@@ -1,10 +1,11 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { getUserTree, listFormStatistics } from '@/api/order'
+import { chosenLabels } from '@/components/vy-select/options'
 import { useLookup } from '@/composables/useLookup'
 import { useRecordLoad } from '@/composables/useRecordLoad'
 import { moneyTotals } from '@/domain/form/moneyStatistics'
 import type { UserOption } from '@/domain/user/userOption'
-import { cloneData, isSameValue, type Id } from '@/domain/values'
+import { cloneData, type Id } from '@/domain/values'
 import { tr } from '@/locales'
 import { onLoad, onPullDownRefresh } from '@/platform/pages'
 import { todayText } from '@/utils/clock'
@@ -16,10 +17,7 @@ export interface StatisticsFilter {
 }
 
 export const operatorNames = (operators: readonly UserOption[], userIds: readonly Id[]) =>
-  operators
-    .filter(({ userId }) => userIds.some((id) => isSameValue(id, userId)))
-    .map(({ nickName }) => nickName)
-    .join(',')
+  chosenLabels(operators, { labelKey: 'nickName', valueKey: 'userId' }, userIds).join(',')
 
 export function useMoneyStatistics() {
   const today = todayText()
