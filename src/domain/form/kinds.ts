@@ -14,12 +14,10 @@ interface FormKindFacts {
   idKey?: string
   /** The path that its API module calls. */
   apiPath?: string
-  /** The base that the server answers under; the path adapter rewrites `apiPath` to it. */
+  /** The base that the server answers under, in place of `apiPath`. Its permission strings name it too. */
   serverPath?: string
   /** The prefixes of the permission strings that the server used to issue. */
   legacyPrefixes: readonly string[]
-  /** The resource of its current permission strings. */
-  resource?: string
   /** The verbs that grant an operation, where they are not the usual ones. */
   verbs?: Partial<Record<FormOperation, readonly string[]>>
 }
@@ -32,7 +30,6 @@ const table = {
     apiPath: '/form/pickup',
     serverPath: '/form/order-pick-up',
     legacyPrefixes: ['form:up', 'form:getCar'],
-    resource: 'form:order-pick-up',
     verbs: { force: ['force', 'reset'] },
   },
   returnCar: {
@@ -41,7 +38,6 @@ const table = {
     apiPath: '/form/return',
     serverPath: '/form/order-return',
     legacyPrefixes: ['form:return', 'form:returnCar'],
-    resource: 'form:order-return',
     verbs: { force: ['force', 'reset'] },
   },
   accident: {
@@ -51,7 +47,6 @@ const table = {
     apiPath: '/form/accident',
     serverPath: '/form/order-accident',
     legacyPrefixes: ['form:accident'],
-    resource: 'form:order-accident',
   },
   maintenance: {
     type: 10,
@@ -60,7 +55,6 @@ const table = {
     apiPath: '/form/maintenance',
     serverPath: '/form/maintenance',
     legacyPrefixes: ['form:maintenance'],
-    resource: 'form:maintenance',
   },
   inspection: {
     type: 5,
@@ -69,7 +63,6 @@ const table = {
     apiPath: '/form/inspection',
     serverPath: '/form/inspection',
     legacyPrefixes: ['form:inspection'],
-    resource: 'form:inspection',
   },
   parking: {
     type: 7,
@@ -78,14 +71,12 @@ const table = {
     apiPath: '/form/parking',
     serverPath: '/form/parking',
     legacyPrefixes: ['form:parking'],
-    resource: 'form:parking',
   },
   condition: {
     folder: 'condition',
     apiPath: '/form/condition',
     serverPath: '/car/condition',
     legacyPrefixes: ['form:condition'],
-    resource: 'car:condition',
     verbs: { reviewer: ['update'] },
   },
   change: {
@@ -95,7 +86,6 @@ const table = {
     apiPath: '/form/change',
     serverPath: '/form/order-change',
     legacyPrefixes: ['form:change'],
-    resource: 'form:order-change',
   },
   fine: {
     type: 8,
@@ -104,7 +94,6 @@ const table = {
     apiPath: '/form/fine',
     serverPath: '/form/order-fine',
     legacyPrefixes: ['form:fine'],
-    resource: 'form:order-fine',
   },
   reimbursement: {
     type: 4,
@@ -113,7 +102,6 @@ const table = {
     apiPath: '/form/reimbursement',
     serverPath: '/form/order-reimbursement',
     legacyPrefixes: ['form:reimbursement'],
-    resource: 'form:order-reimbursement',
     verbs: { force: ['reset'] },
   },
   commission: {
@@ -123,7 +111,6 @@ const table = {
     apiPath: '/form/commission',
     serverPath: '/form/order-commission',
     legacyPrefixes: ['form:commission'],
-    resource: 'form:order-commission',
     verbs: { force: ['reset'] },
   },
   expense: {
@@ -133,7 +120,6 @@ const table = {
     apiPath: '/form/expense',
     serverPath: '/form/day-expense',
     legacyPrefixes: ['form:expense'],
-    resource: 'form:day-expense',
     verbs: { force: ['reset'] },
   },
   settlement: {
@@ -142,7 +128,6 @@ const table = {
     apiPath: '/form/settlement',
     serverPath: '/form/settlement',
     legacyPrefixes: ['form:settlement'],
-    resource: 'form:settlement',
   },
   voucher: {
     type: 13,
@@ -167,7 +152,6 @@ const table = {
     apiPath: '/form/acc-maintenance',
     serverPath: '/form/maintenance',
     legacyPrefixes: ['form:acc-maintenance', 'form:acc_maintenance'],
-    resource: 'form:maintenance',
   },
   used: { folder: 'used', legacyPrefixes: ['form:used'] },
 } as const satisfies Record<string, FormKindFacts>

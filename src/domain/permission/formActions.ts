@@ -32,8 +32,9 @@ function legacyGrants({ key, legacyPrefixes }: FormKind, operation: FormOperatio
 }
 
 function operationRule(kind: FormKind, operation: FormOperation): RawRule {
-  const verbs = kind.resource ? (kind.verbs?.[operation] ?? USUAL_VERBS[operation]) : []
-  const current = verbs.map((verb) => `${kind.resource}:${verb}`)
+  const resource = kind.serverPath?.slice(1).replace('/', ':')
+  const verbs = resource ? (kind.verbs?.[operation] ?? USUAL_VERBS[operation]) : []
+  const current = verbs.map((verb) => `${resource}:${verb}`)
   const grants = [...new Set([...legacyGrants(kind, operation), ...current])]
   return grants.length > 1 ? anyOf(...grants) : grants[0]
 }
