@@ -1,6 +1,7 @@
 import { filled, unlessFiled, type Check } from '@/domain/checks'
 import type { FormRecord } from '@/domain/form/record'
 import type { UserInfo } from '@/domain/user/permissionInfo'
+import { walletKinds } from '@/domain/user/wallet'
 import { isBlank, toNumber, toText, type Amount, type Id, type MaybeId } from '@/domain/values'
 import { tr } from '@/locales'
 
@@ -21,28 +22,24 @@ export interface SettlementForm extends FormRecord {
 export const settlementTypes = [
   {
     type: 1,
-    balance: 'settableCashMoney',
     title: () => tr('现金收款结算申请'),
     name: () => tr('现金收款结算'),
     tab: () => tr('现金收款结算'),
   },
   {
     type: 2,
-    balance: 'settableCommissionMoney',
     title: () => tr('个人提成结算申请'),
     name: () => tr('个人提成结算'),
     tab: () => tr('提成结算'),
   },
   {
     type: 3,
-    balance: 'settableReimbursementMoney',
     title: () => tr('个人报销结算申请'),
     name: () => tr('订单报销结算'),
     tab: () => tr('订单报销'),
   },
   {
     type: 4,
-    balance: 'settableExpenseMoney',
     title: () => tr('日常报销结算申请'),
     name: () => tr('日常报销结算'),
     tab: () => tr('日常报销'),
@@ -64,8 +61,8 @@ export const blankApplication = (type?: string): SettlementForm => ({
 
 /** What the user may settle of that type; undefined for a type that has no balance. */
 export function settableAmount(user: UserInfo, type: unknown) {
-  const entry = settlementType(type)
-  return entry && (user[entry.balance] ?? null)
+  const kind = walletKinds.find((entry) => toText(entry.type) === toText(type))
+  return kind && (user[kind.settable] ?? null)
 }
 
 /** Only whole yen are compared. */

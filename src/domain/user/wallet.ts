@@ -31,7 +31,7 @@ export const walletKinds = [
     settable: 'settableExpenseMoney',
     inReview: 'expenseMoney',
   },
-]
+] as const
 
 /** Whole yen, halves away from zero. */
 export function walletTotal(user: Record<string, unknown>, amounts: 'settable' | 'inReview'): number {
