@@ -17,8 +17,8 @@ export type TypedField = 'productPrice' | 'count' | 'actualCount' | 'remark'
 export interface GoodsRow extends ErpOrderItemRow, Partial<Record<WarehouseField, MaybeId>> {
   orderItemId?: MaybeId
   actualCount?: string
-  /** On a count: what `stockCount` was looked up for. See `lacksBook`. */
-  bookOf?: string
+  /** On a count: each `stockCount` that it was set against, by what that was looked up for. See `lacksBook`. */
+  books?: Record<string, GoodsRow['stockCount']>
   /** On a count: `actualCount` as it was when the row got its book. */
   countAtBook?: string
   /** On a stored count: the product and warehouse that it was stored with. */

@@ -35,6 +35,13 @@ describe('a count', () => {
     expect([stored, onceMore].map((row) => countAgain(row, 30).actualCount)).toEqual(['', ''])
   })
 
+  it('keeps the book that it was set against when its warehouse is chosen once more', () => {
+    const stored = asStored({ ...fresh, warehouseId: 1, stockCount: 40, actualCount: '42' })
+    const elsewhere = withBookCount({ ...stored, warehouseId: 2 }, 3)
+    const back = withBookCount({ ...elsewhere, warehouseId: 1 }, 35)
+    expect([withBookCount(stored, 35), elsewhere, back].map(({ count }) => count)).toEqual(['2', '39', '2'])
+  })
+
   it('names the two rows that count the same product in the same warehouse', () => {
     const config = getStockBillConfig('check')
     const rows = [1, 2, '1'].map((warehouseId) => ({ ...fresh, warehouseId, actualCount: '4' }))

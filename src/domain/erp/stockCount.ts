@@ -19,7 +19,7 @@ const bookNeeded = (row: GoodsRow) => placeOf(row) + (isCounted(row) ? ' as coun
 /** Marks a row as it was loaded. */
 export const asStored = (row: GoodsRow): GoodsRow => ({
   ...row,
-  bookOf: bookNeeded(row),
+  books: { [bookNeeded(row)]: row.stockCount },
   countAtBook: row.actualCount,
   storedPlace: placeOf(row),
 })
@@ -31,12 +31,17 @@ export const withDifference = (row: GoodsRow): GoodsRow => ({
 })
 
 /** Enters the book that was looked up. */
-export const withBook = (row: GoodsRow, stockCount: number) =>
-  withDifference({ ...row, stockCount, bookOf: bookNeeded(row), countAtBook: row.actualCount })
+export function withBook(row: GoodsRow, stockCount: GoodsRow['stockCount']) {
+  const books = { ...row.books, [bookNeeded(row)]: stockCount }
+  return withDifference({ ...row, stockCount, books, countAtBook: row.actualCount })
+}
 
-/** Also lets it stand for the counted quantity until somebody types that. */
-export const withBookCount = (row: GoodsRow, stockCount: number) =>
-  withBook(propose(row, { actualCount: String(stockCount) }), stockCount)
+/** Also lets it stand for the counted quantity until somebody types that. What was counted keeps its own book. */
+export function withBookCount(row: GoodsRow, stockCount: number) {
+  const filled = propose(row, { actualCount: String(stockCount) })
+  const earlier = isCounted(filled) ? filled.books?.[bookNeeded(filled)] : undefined
+  return withBook(filled, earlier ?? stockCount)
+}
 
 /** What was counted since the row got its book. */
 export const countedSince = ({ actualCount, countAtBook }: GoodsRow) =>
@@ -47,7 +52,7 @@ export const countAgain = (row: GoodsRow, stockCount: number) =>
   withBook(propose({ ...row, actualCount: countedSince(row) }, { actualCount: '' }), stockCount)
 
 /** The book that the row needs has not arrived, so its difference would be a false one. */
-export const lacksBook = (row: GoodsRow) => row.bookOf !== bookNeeded(row)
+export const lacksBook = (row: GoodsRow) => row.books?.[bookNeeded(row)] !== row.stockCount
 
 /** The rows whose product and warehouse an earlier one has already. Their numbers are counted from 1. */
 function findRepeated(rows: readonly (GoodsRow | ErpBillItem)[]) {
