@@ -108,6 +108,19 @@ test('a book count that comes late does not land on the row that has taken its p
   expect(body.items).toMatchObject([{ productId: 5, stockCount: 8, actualCount: 8, count: 0 }])
 })
 
+test('a book that arrives under the finger gives way to what is typed', async ({ app, page }) => {
+  await app.openAs('clerk', '/pages/erp/stock/bill-edit?billType=check')
+  await editorReady(app)
+  const line = await addProduct(app, WIPER)
+  const book = await app.hold('/erp/stock/get', { times: 1 })
+  await chooseWarehouse(app, line, '成田')
+  await itemInput(line, '实际数量').click()
+  book.release()
+  await expect(itemInput(line, '实际数量')).toHaveValue('10')
+  await page.keyboard.type('8')
+  await expect(itemInput(line, '盈亏数量')).toHaveValue('-2')
+})
+
 test('a count is not sent against a book that was refused or has not been seen', async ({ app }) => {
   await app.openAs('clerk', '/pages/erp/stock/bill-edit?billType=check')
   await editorReady(app)
