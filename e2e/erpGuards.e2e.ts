@@ -1,5 +1,5 @@
 import { findBarriers } from './support/accessibility.ts'
-import { audit, editorReady, itemCard, pickRow, reverseAudit } from './support/erp.ts'
+import { audit, editorReady, fillPurchase, itemCard, pickRow, reverseAudit } from './support/erp.ts'
 import { input, pick, picker } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
 import { answerDialog, button, cards, dialog, row } from './support/screen.ts'
@@ -110,6 +110,22 @@ test('an audit whose reply was lost is shown as done', async ({ app }) => {
   await app.fail('PUT */update-status', 'lose-reply', { times: 1 })
   await audit(app)
   await reverseAudit(app)
+})
+
+test('a bill whose reply was lost is created once, as it stands when it is sent again', async ({
+  app,
+  office,
+}) => {
+  await app.openAs('clerk', '/pages/erp/purchase/edit')
+  await fillPurchase(app)
+  await app.fail('POST */create', 'lose-reply', { times: 1 })
+  await button(app, '创建采购订单').click()
+  await app.expectToast('未收到答复，请重试')
+  await input(app, '备注').first().fill('至急')
+  await button(app, '创建采购订单').click()
+  await app.expectToast('创建成功')
+  await expect(row(app, '合计数量')).toHaveText('10.00')
+  expect(await office.rows('erp-purchase-order')).toMatchObject([{}, {}, {}, {}, { remark: '至急' }])
 })
 
 test('a yes that was given over another bill audits neither', async ({ app, page }) => {

@@ -23,7 +23,7 @@ async function openEditPage(query = '') {
     useErpEdit(kind, {
       toForm: ({ id, remark, items }: ErpBill) => ({ id, remark, items }),
       checks: () => [],
-      toBody: (form) => form,
+      toBody: (form) => ({ ...form }),
       optionCalls: {},
     }),
   )
@@ -60,6 +60,26 @@ describe('an edit page', () => {
     page.setVisible(true)
     await flushPromises()
     expect(tab.redirectTo).toHaveBeenCalledOnce()
+  })
+
+  it('goes on as the edit of a record that an unanswered try has made', async () => {
+    const stored: ErpBill[] = [{ id: 8, remark: 'theirs', items: [] }]
+    const calls = fakeServer(({ line, body }) => {
+      if (line.includes('/page')) return { code: 0, data: { list: stored } }
+      if (line.startsWith('GET')) return { code: 0, data: stored.find(({ id }) => line.endsWith(`=${id}`)) }
+      if (line.startsWith('POST')) stored.push({ ...(body as ErpBill), id: 9 })
+      return { code: line.startsWith('POST') ? 504 : 0 }
+    })
+    const { press, form } = await openEditPage()
+    for (const remark of ['mine', 'corrected']) {
+      Object.assign(form, { remark, items: [{ count: 1 }] })
+      await press('save')
+    }
+    await vi.waitFor(() => expect(toastText()).toBe('创建成功'), { interval: 1 })
+    await vi.advanceTimersByTimeAsync(300)
+    expect(tab.redirectTo).toHaveBeenCalledWith('/pages/erp/purchase/detail?id=9')
+    const writes = calls.filter(({ line }) => !line.startsWith('GET')).map(({ body }) => body)
+    expect(writes).toMatchObject([{ remark: 'mine' }, { id: 9, remark: 'corrected' }])
   })
 
   it.each([

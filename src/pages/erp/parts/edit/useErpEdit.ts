@@ -1,4 +1,5 @@
 import { computed, provide, ref, shallowReactive } from 'vue'
+import { pageCall } from '@/api/erp/billApi'
 import { useErpOptions, type OptionCalls, type OptionLists } from '@/composables/erp/useErpOptions'
 import { readsAsNumberKey } from '@/composables/form/numberSpelling'
 import { useBusy } from '@/composables/useBusy'
@@ -12,14 +13,15 @@ import { BillStatus } from '@/domain/erp/erpAudit'
 import { buildBillEditFooterActions } from '@/domain/erp/erpBillEdit'
 import { normalizeErpId } from '@/domain/erp/erpId'
 import type { Identified } from '@/domain/erp/records'
-import type { Id } from '@/domain/values'
+import { isSame } from '@/domain/sameContent'
+import { toArray, type Id } from '@/domain/values'
 import { t, tr } from '@/locales'
 import { showToast, withLoading } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
 import { attempt, tellFailure } from '@/utils/attempt'
 import { checkEdit } from '@/utils/checked'
 import { guardErpAccess } from '@/utils/permission/erp'
-import { isUnanswered } from '@/utils/request'
+import { isUnanswered, orIfRefused } from '@/utils/request'
 import { leavePage, tab } from '@/utils/tab'
 import { detailRoute, permissionTo, type ErpResource } from '../resource'
 
@@ -49,7 +51,7 @@ export function useErpEdit<
   Calls extends OptionCalls,
 >(resource: ErpResource<Item>, setup: EditOptions<Item, Form, Calls>) {
   const { api, wording } = resource
-  const id = normalizeErpId(usePage().query.id)
+  let id = normalizeErpId(usePage().query.id)
   const isCreate = id === null
   const texts = isCreate ? wording.create : wording.update
   const pageAuthorized = guardErpAccess(permissionTo(resource, isCreate ? 'Create' : 'Update'), texts.denied)
@@ -63,6 +65,8 @@ export function useErpEdit<
   })
   /** Undefined for a new record. */
   let opened: ReturnType<typeof contentOf> | undefined
+  /** What was sent for a new record without an answer: each may have made one. */
+  const unanswered: object[] = []
   const { options, loadOptions } = useErpOptions(setup.optionCalls)
   const findFailure = useFirstFailure()
   const { busy: saving, run } = useBusy()
@@ -104,18 +108,30 @@ export function useErpEdit<
     else if (isOpen()) await fetchDetail()
   }
 
+  /** Looks among the newest records for one that an unanswered try has made. The form then goes on as its edit. */
+  async function findCreated() {
+    const newest = await orIfRefused(pageCall<Item>(api.root)({ pageNo: 1, pageSize: 5 }), null)
+    const records = await Promise.all(toArray<Item>(newest?.list).map((row) => api.get(row.id ?? '')))
+    for (const record of records) {
+      const content = contentOf(record ?? {})
+      const saysTheSame = (sent: object) => isSame({ ...content, id: null, isAudited: null }, sent)
+      if (record?.id && unanswered.some(saysTheSame)) [id, opened] = [record.id, content]
+    }
+  }
+
   /** Resolves the id of a new record, and null after an update. */
   async function send(body: object) {
+    if (!opened && unanswered.length > 0) await findCreated()
     if (!opened) return api.create(body, { trace: texts.trace })
     const readContent = async () => {
       const record = await read()
       return record && contentOf(record)
     }
-    const mine = { ...body, isAudited: false }
+    const mine = { ...body, id, isAudited: false }
     await checkEdit(readContent, { opened, mine, restsOn: ['isAudited'] }, ({ isAudited: _, ...checked }) =>
       api.update(checked, { trace: texts.trace }),
     )
-    return null
+    return isCreate ? id : null
   }
 
   async function leaveFor(newId: Id | null | undefined) {
@@ -130,10 +146,12 @@ export function useErpEdit<
     // What was read again may fail the checks that passed before.
     const fault = findFault() ?? (await setup.refresh?.()) ?? findFault()
     if (fault) return showToast(fault)
-    const saved = await attempt(send(setup.toBody(form)))
-    // Nobody can tell whether a create without an answer was carried out, and another would make a second record.
-    if (isCreate && !saved.ok && isUnanswered(saved.error))
-      return tellFailure(saved, tr('未收到答复，可能已创建，请先查看列表'), 'all')
+    const body = setup.toBody(form)
+    const saved = await attempt(send(body))
+    if (isCreate && !saved.ok && isUnanswered(saved.error)) {
+      unanswered.push(body)
+      return tellFailure(saved, tr('未收到答复，请重试'), 'all')
+    }
     if (!saved.ok)
       return tellFailure(saved, isCreate ? tr('创建失败，请稍后再试') : tr('保存失败，请稍后再试'))
 
