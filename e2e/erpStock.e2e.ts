@@ -159,7 +159,7 @@ test('an uncounted row is no surplus in another warehouse, whose book arrives on
 
 test('a stored count says that the stock has moved since, and stays as it is', async ({ app, office }) => {
   const bill = '?billType=check&id=1'
-  const note = app.screen.getByText('盘点后账面库存有变动，现为 35.00')
+  const note = app.screen.getByText('盘点后账面已变为 35.00，审核后为 37.00')
   await app.openAs('clerk', `/pages/erp/stock/bill-detail${bill}`)
   await expect(cards(app)).toContainText('账面 40.00 · 实盘 42.00')
   await app.settle()
@@ -192,7 +192,7 @@ test('a stored count is counted again against the stock as it is now', async ({ 
   await expect(difference).toHaveValue('0')
 
   // Nor does that count say anything about the stock as it is now.
-  await expect(line).toContainText('现为 32.00')
+  await expect(line).toContainText('已变为 32.00')
   await offer.click()
   await expect(counted).toHaveValue('')
   await button(app, '保存修改').click()
