@@ -30,62 +30,52 @@ export interface StockBillConfig {
   itemMode: GoodsMode
 }
 
-const defaults = {
-  remarkTitle: '备注信息',
-  queryWarehouseField: 'warehouseId',
-  queryWarehouseLabel: '仓库',
-  totalCountLabel: '合计数量',
-  itemMode: 'standard',
-} as const
+/** What a kind says unless it differs. Its texts name the work: "入库单号", "入库时间" and so on. */
+const defaults = (work: string) =>
+  ({
+    noLabel: `${work}单号`,
+    timeLabel: `${work}时间`,
+    settingsTitle: `${work}设置`,
+    itemsTitle: `${work}明细`,
+    remarkTitle: '备注信息',
+    queryWarehouseField: 'warehouseId',
+    queryWarehouseLabel: '仓库',
+    totalCountLabel: '合计数量',
+    itemMode: 'standard',
+  }) as const
 
 const otherIn: StockBillConfig = {
-  ...defaults,
+  ...defaults('入库'),
   billType: 'in',
   title: '其它入库',
-  noLabel: '入库单号',
   timeField: 'inTime',
-  timeLabel: '入库时间',
-  settingsTitle: '入库设置',
-  itemsTitle: '入库明细',
   partner: partnerFields.supplier,
 }
 
 const configs: StockBillConfig[] = [
   otherIn,
   {
-    ...defaults,
+    ...defaults('出库'),
     billType: 'out',
     title: '其它出库',
-    noLabel: '出库单号',
     timeField: 'outTime',
-    timeLabel: '出库时间',
-    settingsTitle: '出库设置',
-    itemsTitle: '出库明细',
     partner: partnerFields.customer,
   },
   {
-    ...defaults,
+    ...defaults('调拨'),
     billType: 'move',
     title: '库存调拨',
-    noLabel: '调拨单号',
     timeField: 'moveTime',
-    timeLabel: '调拨时间',
-    settingsTitle: '调拨设置',
-    itemsTitle: '调拨明细',
     queryWarehouseField: 'fromWarehouseId',
     queryWarehouseLabel: '调出仓库',
     totalCountLabel: '调拨数量',
     itemMode: 'move',
   },
   {
-    ...defaults,
+    ...defaults('盘点'),
     billType: 'check',
     title: '库存盘点',
-    noLabel: '盘点单号',
     timeField: 'checkTime',
-    timeLabel: '盘点时间',
-    settingsTitle: '盘点设置',
-    itemsTitle: '盘点明细',
     totalCountLabel: '盈亏数量',
     itemMode: 'check',
   },
