@@ -26,10 +26,10 @@ export function openTile({ path, permission, disabled }: Target & { disabled?: b
   else showToast(tr('暂无ERP访问权限'))
 }
 
-const unaudited = (key: string, title: string, list: RoutePath, permission: string): TodoTile => ({
+const unaudited = (key: string, title: string, list: RoutePath, permission: string, billType?: string) => ({
   key,
   title,
-  path: buildRoute(list, { status: BillStatus.unaudited }),
+  path: buildRoute(list, { billType, status: BillStatus.unaudited }),
   permission,
 })
 
@@ -47,12 +47,8 @@ export const todoTiles = (): TodoTile[] => [
   },
 ]
 
-const unauditedStockBills = (key: string, title: string, billType: string): TodoTile => ({
-  key,
-  title,
-  path: buildRoute('/pages/erp/stock/bill-list', { billType, status: BillStatus.unaudited }),
-  permission: getStockBillPermission(billType),
-})
+const unauditedStockBills = (key: string, title: string, billType: string) =>
+  unaudited(key, title, '/pages/erp/stock/bill-list', getStockBillPermission(billType), billType)
 
 export const stockTodoTiles = () => [
   unauditedStockBills('stockIn', tr('其它入库'), 'in'),
