@@ -6,6 +6,11 @@ import type { TestOffice } from '../support/office.ts'
 import { answerDialog, button } from '../support/screen.ts'
 import { MOVED, type Race } from './race.ts'
 
+const counted = (productId: number, actualCount: number) => ({
+  ...{ productId, warehouseId: 1, productPrice: 150, stockCount: 40, actualCount },
+  ...{ id: 1000 + productId, count: actualCount - 40, remark: '' },
+})
+
 const create = (app: App) => button(app, /^创建/).click()
 const save = (app: App) => button(app, '保存修改').click()
 const approves = (name: string, id: number) => (office: TestOffice) =>
@@ -73,6 +78,17 @@ export const erpRaces: Race[] = [
     },
     call: 'POST /erp/stock-check/create',
     arrives: { items: [{ stockCount: 35, actualCount: 35, count: 0 }] },
+  },
+  {
+    name: 'stored stock count, while a colleague counts another shelf of it',
+    account: 'clerk',
+    route: '/pages/erp/stock/bill-edit?billType=check&id=1',
+    before: (office) => office.patch('erp-stock-check', 1, { items: [counted(7, 40), counted(3, 40)] }),
+    fill: (app) => itemInput(itemCard(app, 'ワイパーブレード'), '实际数量').fill('38'),
+    meanwhile: (office) => office.patch('erp-stock-check', 1, { items: [counted(7, 39), counted(3, 40)] }),
+    send: save,
+    call: 'PUT /erp/stock-check/update',
+    arrives: { id: 1, items: [counted(7, 39), counted(3, 38)] },
   },
   {
     name: 'receipt of goods, while its order goes to another supplier',

@@ -14,6 +14,19 @@ export const newRowKey = () => ++lastKey
 export const replaceRow = <Row extends FormRow>(rows: readonly Row[], changed: Row) =>
   rows.map((row) => (row.key === changed.key ? changed : row))
 
+/** Each row as a field of the bill: two people may then change different ones, as `checkEdit` compares by field. */
+export const splitRows = ({ items, ...bill }: { items: readonly object[] }): object => ({ ...bill, ...items })
+
+/** What `splitRows` has split, as it is sent. */
+export function joinRows<Bill extends object>(bill: Bill): Bill {
+  const isRow = ([name]: [string, unknown]) => /^\d+$/.test(name)
+  const fields = Object.entries(bill)
+  const items = fields.filter(isRow).map(([, row]) => row)
+  return items.length > 0
+    ? ({ ...Object.fromEntries(fields.filter((field) => !isRow(field))), items } as Bill)
+    : bill
+}
+
 export interface RowProduct {
   productId: MaybeId
   productUnitId: MaybeId

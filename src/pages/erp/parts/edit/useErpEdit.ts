@@ -13,6 +13,7 @@ import { BillStatus } from '@/domain/erp/erpAudit'
 import { buildBillEditFooterActions } from '@/domain/erp/erpBillEdit'
 import { normalizeErpId } from '@/domain/erp/erpId'
 import type { Identified } from '@/domain/erp/records'
+import { joinRows } from '@/domain/erp/rows'
 import { isSame } from '@/domain/sameContent'
 import { toArray, type Id } from '@/domain/values'
 import { t, tr } from '@/locales'
@@ -129,7 +130,7 @@ export function useErpEdit<
     }
     const mine = { ...body, id, isAudited: false }
     await checkEdit(readContent, { opened, mine, restsOn: ['isAudited'] }, ({ isAudited: _, ...checked }) =>
-      api.update(checked, { trace: texts.trace }),
+      api.update(joinRows(checked), { trace: texts.trace }),
     )
     return isCreate ? id : null
   }
