@@ -41,16 +41,13 @@ export const ERP_HOME_PERMISSIONS = Object.values(ERP_PERMISSIONS).filter((text)
 
 export const STOCK_BILL_TYPES = ['in', 'out', 'move', 'check'] as const
 
-const STOCK_BILL_STEMS = { in: 'stockIn', out: 'stockOut', move: 'stockMove', check: 'stockCheck' } as const
-const STOCK_BILL_SUFFIXES = { query: 'Query', create: 'Create', update: 'Update', audit: 'Audit' } as const
-
 /** An unknown bill type counts as "in". */
 export function getStockBillPermission(
   billType: unknown,
-  operation: keyof typeof STOCK_BILL_SUFFIXES = 'query',
+  operation: 'query' | 'create' | 'update' | 'audit' = 'query',
 ): ErpPermission {
-  const stem = STOCK_BILL_STEMS[STOCK_BILL_TYPES.find((type) => type === billType) ?? 'in']
-  return ERP_PERMISSIONS[`${stem}${STOCK_BILL_SUFFIXES[operation]}`]
+  const type = STOCK_BILL_TYPES.find((known) => known === billType) ?? 'in'
+  return `erp:stock-${type}:${operation === 'audit' ? VERBS.Audit : operation}`
 }
 
 export const getStockBillQueryPermissions = () => STOCK_BILL_TYPES.map((type) => getStockBillPermission(type))

@@ -57,22 +57,17 @@ export const stockTodoTiles = () => [
   unauditedStockBills('stockCheck', tr('库存盘点'), 'check'),
 ]
 
-const entry = (title: string, symbol: string, path: RouteUrl, permission: string): ErpEntryItem & Target => ({
+const entry = (title: string, symbol: string, list: RoutePath, permission: string, billType?: string) => ({
   title,
   symbol,
-  path,
+  path: buildRoute(list, { billType }),
   permission,
 })
 
 const stockBills = (title: string, symbol: string, billType: string) =>
-  entry(
-    title,
-    symbol,
-    buildRoute('/pages/erp/stock/bill-list', { billType }),
-    getStockBillPermission(billType),
-  )
+  entry(title, symbol, '/pages/erp/stock/bill-list', getStockBillPermission(billType), billType)
 
-export const entryTiles = () => [
+export const entryTiles = (): (ErpEntryItem & Target)[] => [
   entry(tr('产品信息'), tr('产'), '/pages/erp/product/list', RIGHTS.productQuery),
   entry(tr('采购订单'), tr('采'), '/pages/erp/purchase/list', RIGHTS.purchaseOrderQuery),
   entry(tr('采购入库'), tr('入'), '/pages/erp/purchase/in-list', RIGHTS.purchaseInQuery),
