@@ -29,7 +29,7 @@ export async function previewRemoteFile(address: string | null | undefined, opti
       downloadToCache(url, options.conversationId || 'file-preview', encodeURIComponent(url), fileName),
     )
     // A download that ends late must not open over another page.
-    if (page === getTopPage()) await openFile(path, fileType)
+    if (page === getTopPage()) await openFile(path, fileType, fileName)
   } catch (error) {
     showToast(errorText(error, options.errorMessage || '打开附件失败'), { mask: true })
   }

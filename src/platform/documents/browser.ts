@@ -4,7 +4,8 @@ import { openFileInput } from '../media/fileInput'
 import type { DocumentDesk } from './types'
 
 /** Never opened in a tab, where someone else's HTML or SVG would run with the app's origin. */
-const download = async (path: string) => saveToDownloads(await readFile(path), baseName(path))
+const download = async (path: string, name?: string) =>
+  saveToDownloads(await readFile(path), name || baseName(path))
 
 export const browserDesk: DocumentDesk = {
   async choose(types) {
@@ -13,6 +14,6 @@ export const browserDesk: DocumentDesk = {
     return { path: await writeTempFile(file, file.name), name: file.name, size: file.size, type: file.type }
   },
   view: download,
-  openAs: download,
+  openAs: (path) => download(path),
   share: download,
 }

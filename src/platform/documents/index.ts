@@ -12,7 +12,7 @@ const desk = chooseSide<DocumentDesk>({
 export const chooseDocument = async (types: string[] = []) => (await desk()).choose(types)
 
 /** Shows a local file in the document viewer, from which it can be shared or saved. */
-export const viewDocument = async (path: string) => (await desk()).view(path)
+export const viewDocument = async (path: string, name?: string) => (await desk()).view(path, name)
 
 /** Offers a local file to the apps that take its MIME type. */
 export const openDocumentAs = async (path: string, contentType: string) =>

@@ -10,7 +10,8 @@ export interface ChosenDocument {
 export interface DocumentDesk {
   /** Nothing when the user backs out. An empty `types` offers every file. */
   choose(types: string[]): Promise<ChosenDocument | undefined>
-  view(path: string): Promise<void>
+  /** A browser saves it under the `name`, if there is one. */
+  view(path: string, name?: string): Promise<void>
   openAs(path: string, contentType: string): Promise<void>
   share(path: string): Promise<void>
 }

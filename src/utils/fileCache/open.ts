@@ -5,21 +5,21 @@ import { showToast } from '@/platform/feedback'
 import { saveFile } from '@/platform/files'
 
 /** Resolves whether the viewer showed the file; the system tells nothing of another app's success. */
-async function show(path: string, nameOrExtension: string): Promise<boolean> {
+async function show(path: string, fileName: string, fileType = fileName): Promise<boolean> {
   try {
-    await viewDocument(path)
+    await viewDocument(path, fileName)
     return true
   } catch {
-    await openDocumentAs(path, contentTypeOf(nameOrExtension))
+    await openDocumentAs(path, contentTypeOf(fileType))
     return false
   }
 }
 
 /** Reports its own failures. */
-export async function openFile(path: string, fileType = '') {
+export async function openFile(path: string, fileType = '', fileName = '') {
   if (!path) return showToast(tr('文件路径无效'))
   try {
-    await show(path, fileType)
+    await show(path, fileName, fileType)
   } catch (error) {
     console.error('[FileCache] openFile failed:', error)
     showToast(tr('无法打开此文件'))

@@ -32,12 +32,12 @@ beforeEach(() => {
 })
 
 it.each([
-  [savePicture, saveImageToAlbum, '_doc/saved/a.jpg', '已保存到相册'],
-  [saveVideo, saveVideoToAlbum, '_doc/3/7/video.mov', '已保存到相册'],
-  [saveDocument, viewDocument, '_doc/3/7/file.pdf', '已保存到手机'],
-])('hands the copy to the phone (%#)', async (save, taker, path, toast) => {
+  [savePicture, saveImageToAlbum, ['_doc/saved/a.jpg'], '已保存到相册'],
+  [saveVideo, saveVideoToAlbum, ['_doc/3/7/video.mov'], '已保存到相册'],
+  [saveDocument, viewDocument, ['_doc/3/7/file.pdf', 'a.PDF'], '已保存到手机'],
+])('hands the copy to the phone (%#)', async (save, taker, file, toast) => {
   await save()
-  expect([vi.mocked(taker).mock.calls, toastText()]).toEqual([[[path]], toast])
+  expect([vi.mocked(taker).mock.calls, toastText()]).toEqual([[file], toast])
 })
 
 it.each([

@@ -67,7 +67,7 @@ export function useDocuments(chat: Chat) {
   async function onFileClick(message: ImMessage) {
     const isCurrent = opening.take()
     const path = await fetchDocument(conversationId, message)
-    if (path && isCurrent()) await openFile(path, message.fileType)
+    if (path && isCurrent()) await openFile(path, message.fileType, message.fileName)
   }
 
   // A download that ends out of sight must not open over another page.
