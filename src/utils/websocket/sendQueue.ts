@@ -28,11 +28,12 @@ export function createSendQueue() {
   /** The client ids that went out on the present socket, where their answer may still come. */
   const underWay = new Set<string>()
 
-  function keep(next: ImFrame[]) {
-    frames = next
+  /** Another tab of the browser may have stored messages of its own since, which stay. */
+  function keep(change: (frames: ImFrame[]) => ImFrame[]) {
+    frames = change(frames)
     storage.set(
       key,
-      frames.map((frame) => JSON.stringify(frame)),
+      change(load(key)).map((frame) => JSON.stringify(frame)),
     )
   }
 
@@ -53,13 +54,13 @@ export function createSendQueue() {
         console.warn('[WebSocket] message queue full, drop message')
         return false
       }
-      keep([...frames, frame])
+      keep((kept) => [...kept, frame])
       return true
     },
 
     remove(clientMsgId: string) {
       underWay.delete(clientMsgId)
-      if (holds(clientMsgId)) keep(frames.filter((frame) => clientIdOf(frame) !== clientMsgId))
+      if (holds(clientMsgId)) keep((kept) => kept.filter((frame) => clientIdOf(frame) !== clientMsgId))
     },
 
     /** What has not gone out on the present socket, of one conversation or of all. */
@@ -79,7 +80,7 @@ export function createSendQueue() {
     isPending: (clientMsgId: string) => underWay.has(clientMsgId) || holds(clientMsgId),
 
     clear(userId: MaybeId) {
-      if (keyOf(userId) === key) return keep([])
+      if (keyOf(userId) === key) return keep(() => [])
       frames = []
       storage.remove(keyOf(userId))
     },

@@ -52,6 +52,19 @@ it('keeps a hundred messages, each once, until the server has answered them, and
   expect(localStorage.getItem(QUEUE_KEY)).toBe('[]')
 })
 
+it('leaves in the store what another tab has yet to send', () => {
+  const { websocket, socket } = phone
+  socket().accept()
+  const theirs = JSON.stringify([JSON.stringify({ type: 'text', content: 'theirs', clientMsgId: 'tab' })])
+  localStorage.setItem(QUEUE_KEY, theirs)
+  const news = { key: QUEUE_KEY, newValue: theirs, storageArea: localStorage }
+  window.dispatchEvent(new StorageEvent('storage', news))
+  websocket.send({ type: 'text', conversationId: 1, content: 'mine', clientMsgId: 'own' })
+  expect(localStorage.getItem(QUEUE_KEY)).toMatch(/theirs.*mine/)
+  socket().push({ type: 'send_ack', conversationId: 1, clientMsgId: 'own' })
+  expect(localStorage.getItem(QUEUE_KEY)).toBe(theirs)
+})
+
 it('takes a socket that has closed unnoticed for a failed send, and loses nothing', async () => {
   const { websocket, socket } = phone
   socket().accept()
