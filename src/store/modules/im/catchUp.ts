@@ -1,4 +1,3 @@
-import { onScopeDispose } from 'vue'
 import { HOUR_MS } from '@/domain/dates'
 import { missingFrom, refreshRule } from '@/domain/im/history'
 import type { ImMessage } from '@/domain/im/message'
@@ -14,7 +13,7 @@ import { websocket } from '@/utils/websocket'
 import { readBack } from './history'
 import type { Seams } from './seams'
 import type { ImState } from './state'
-import type { UnsentFiles } from './unsentFiles'
+import type { Unsent } from './unsent'
 
 const LONGEST_PAUSE_MS = 8000
 /** How far the phone's clock may be ahead of the server's. */
@@ -24,7 +23,7 @@ const CLOCK_MARGIN_MS = HOUR_MS
 const isSending = ({ status, localPath }: ImMessage) => status === 'sending' && !localPath
 
 /** After each interruption, compares the chat on screen and what is still being sent with the server. */
-export function createCatchUp(state: ImState, seams: Seams, unsentFiles: UnsentFiles) {
+export function createCatchUp(state: ImState, seams: Seams, unsent: Unsent) {
   /** New with each connection: a reply from before it knows nothing of what came since. */
   let runs = new Map<string, Promise<boolean>>()
 
@@ -32,7 +31,7 @@ export function createCatchUp(state: ImState, seams: Seams, unsentFiles: UnsentF
 
   /** Puts what was written but not sent on screen, so that nobody writes it again after a restart. */
   function showWaiting() {
-    for (const unsent of unsentFiles.takeUp()) state.ADD_MESSAGE(unsent)
+    for (const entry of unsent.takeUp()) state.ADD_MESSAGE(entry)
     const source = { avatar: useUserStore().avatar, now: Date.now() }
     for (const frame of websocket.queue.waiting()) {
       const conversationId = idOf(frame.conversationId)
@@ -59,10 +58,9 @@ export function createCatchUp(state: ImState, seams: Seams, unsentFiles: UnsentF
     const settled = rows ?? websocket.queue.waiting(conversationId)
     for (const { clientMsgId } of settled) websocket.queue.remove(textOf(clientMsgId))
     websocket.sendWaiting(conversationId)
-    state.updateMessages(conversationId, (message) =>
-      isSending(message) && !websocket.queue.isPending(message.clientMsgId)
-        ? { ...message, status: 'failed' }
-        : message,
+    unsent.fail(
+      conversationId,
+      (message) => isSending(message) && !websocket.queue.isPending(message.clientMsgId),
     )
   }
 
@@ -119,10 +117,6 @@ export function createCatchUp(state: ImState, seams: Seams, unsentFiles: UnsentF
 
   bus.on('websocket:connected', handleConnected)
   bus.on('websocket:disconnected', seams.noteInterruption)
-  onScopeDispose(() => {
-    bus.off('websocket:connected', handleConnected)
-    bus.off('websocket:disconnected', seams.noteInterruption)
-  })
 
   return { catchUp, showWaiting, mayLackMessages: seams.mayLackMessages }
 }

@@ -251,18 +251,24 @@ describe('sending', () => {
     expect(JSON.stringify(frame)).not.toContain('_tmp')
   })
 
-  it('still has a video that found no socket after a restart, until it has been sent', async () => {
+  it('still has after a restart what was refused or found no socket, until it has been sent', async () => {
+    push({ type: 'error', conversationId: PLAIN, clientMsgId: await say('refused') })
     phone.socket().drop()
     await phone.im.sendVideoMessage({ conversationId: PLAIN, videoUrl: 'https://x/v.mp4' })
+    const unsent = [
+      { text: 'refused', status: 'failed' },
+      { url: 'https://x/v.mp4', status: 'failed' },
+    ]
     for (const isLeft of [true, false]) {
       await settle()
       phone = await startChatPhone()
       phone.im.initWebSocket()
       phone.socket().accept()
-      expect(messages()).toMatchObject(isLeft ? [{ url: 'https://x/v.mp4', status: 'failed' }] : [])
-      const [message] = messages()
-      if (message) await phone.im.resendMessage({ conversationId: PLAIN, message })
-      push({ type: 'send_ack', conversationId: PLAIN, clientMsgId: message?.clientMsgId, messageId: 9 })
+      expect(messages()).toMatchObject(isLeft ? unsent : [])
+      for (const message of messages()) await phone.im.resendMessage({ conversationId: PLAIN, message })
+      messages().forEach(({ clientMsgId }, index) =>
+        push({ type: 'send_ack', conversationId: PLAIN, clientMsgId, messageId: index + 1 }),
+      )
     }
   })
 

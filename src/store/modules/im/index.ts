@@ -10,16 +10,16 @@ import { createSeams } from './seams'
 import { createSending } from './sending'
 import { createImState } from './state'
 import { createUnread } from './unread'
-import { createUnsentFiles } from './unsentFiles'
+import { createUnsent } from './unsent'
 
 /** The one source of conversations, messages and unread counts; screens derive from it. */
 export const useImStore = defineStore('im', () => {
   const state = createImState()
   const seams = createSeams(state)
-  const unsentFiles = createUnsentFiles()
-  const { showWaiting, ...catchingUp } = createCatchUp(state, seams, unsentFiles)
+  const unsent = createUnsent(state)
+  const { showWaiting, ...catchingUp } = createCatchUp(state, seams, unsent)
   const { connectNow, ...connection } = createConnection(dispatch, showWaiting)
-  const { handleSendAck, handleSendError, ...sending } = createSending(state, connectNow, unsentFiles)
+  const { handleSendAck, handleSendError, ...sending } = createSending(state, connectNow, unsent)
   const { recountSoon, ...unread } = createUnread(state)
   const { handleLocationShare, ...receiving } = createReceiving(state, recountSoon)
   const receipts = createReceipts(state)

@@ -17,7 +17,7 @@ import { useUserStore } from '@/store/modules/user'
 import { getToken } from '@/utils/auth'
 import { websocket } from '@/utils/websocket'
 import type { ImState } from './state'
-import type { UnsentFiles } from './unsentFiles'
+import type { Unsent } from './unsent'
 
 interface Sending {
   conversationId: Id
@@ -28,17 +28,14 @@ interface Sending {
 }
 
 /** An own message shows at once as "sending"; only the server or a refusing socket moves it on. */
-export function createSending(state: ImState, connectNow: () => boolean, unsentFiles: UnsentFiles) {
+export function createSending(state: ImState, connectNow: () => boolean, unsent: Unsent) {
   function handOver(conversationId: Id, message: ImMessage, payload: MessagePayload | null) {
-    const { id, clientMsgId } = message
+    const { clientMsgId } = message
     connectNow()
     const isAccepted = !!payload && websocket.send({ ...payload, conversationId, clientMsgId })
     if (websocket.queue.isWaiting(clientMsgId)) showToast(tr('网络连接中，消息将自动发送'))
-    if (isAccepted) unsentFiles.forget(clientMsgId)
-    else {
-      state.UPDATE_MESSAGE_STATUS({ conversationId, messageId: id, status: 'failed' })
-      unsentFiles.keep(conversationId, { ...message, status: 'failed' })
-    }
+    if (isAccepted) unsent.forget(clientMsgId)
+    else unsent.fail(conversationId, (one) => one.clientMsgId === clientMsgId)
     return isAccepted
   }
 
@@ -50,13 +47,13 @@ export function createSending(state: ImState, connectNow: () => boolean, unsentF
       const now = Date.now()
       const clientMsgId = draft.clientMsgId ?? newClientMsgId(userId, now)
       const { message, payload } = composeMessage(type, draft, { clientMsgId, avatar, now })
-      const own: ImMessage = localPath ? { ...message, localPath, status: 'failed' } : message
       // An upload may end after the logout, and must leave nothing for the next user.
       if (!getToken()) return { ...message, status: 'failed' }
+      const own: ImMessage = localPath ? { ...message, localPath } : message
       const isNew = state.ADD_MESSAGE({ conversationId, message: own })
       if (!isNew) state.patchMessage(conversationId, clientMsgId, { localPath, ...own })
-      if (localPath) unsentFiles.keep(conversationId, own)
-      return localPath || handOver(conversationId, own, payload) ? own : { ...own, status: 'failed' }
+      const isAccepted = handOver(conversationId, own, localPath ? null : payload)
+      return isAccepted ? own : { ...own, status: 'failed' }
     }
 
   /** Keeps the client id, by which the server drops the message if it did get it the first time. */
@@ -85,12 +82,7 @@ export function createSending(state: ImState, connectNow: () => boolean, unsentF
   }
 
   function handleSendError({ conversationId, clientMsgId, msg }: ImFrame) {
-    // The server may refuse a repeat of what it has taken already.
-    state.updateMessages(textOf(conversationId), (message) =>
-      message.status === 'sending' && message.clientMsgId === textOf(clientMsgId)
-        ? { ...message, status: 'failed' }
-        : message,
-    )
+    unsent.fail(textOf(conversationId), (message) => message.clientMsgId === textOf(clientMsgId))
     if (textOf(msg)) showToast(textOf(msg))
   }
 
