@@ -110,6 +110,18 @@ test('a text written while the socket is down goes out after a reload, once', as
   }
 })
 
+test('a chat that nobody touches hears again after its token has run out', async ({ app, office }) => {
+  // Without the polls, whose calls would renew it.
+  await office.setRights('driver', { permissions: ['system:message:menu'] })
+  await openChat(app, 'driver', DIRECT)
+  await app.finishLaunch()
+  await office.expireTokens()
+  await office.chat.drop('driver')
+  await office.chat.send('manager', DIRECT, '听得到吗')
+  await office.chat.expectSockets('driver')
+  await expect(bubble(app)).toHaveText('听得到吗')
+})
+
 test('a refused text is sent again by a tap, in the row that it had', async ({ app, page }) => {
   let refusals = 1
   await page.routeWebSocket(/./, (socket) => {

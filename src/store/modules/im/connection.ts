@@ -1,9 +1,12 @@
 import { until } from '@vueuse/core'
-import { computed, onScopeDispose, ref } from 'vue'
+import { computed, ref } from 'vue'
+import { getConversationList } from '@/api/im/conversations'
 import { featureFlags } from '@/config'
 import type { ImFrame } from '@/domain/im/frames'
 import { bus } from '@/platform/bus'
 import { useUserStore } from '@/store/modules/user'
+import { attempt } from '@/utils/attempt'
+import { quietly } from '@/utils/request'
 import { websocket } from '@/utils/websocket'
 
 const LONGEST_WAIT_MS = 8000
@@ -22,13 +25,11 @@ export function createConnection(dispatch: (frame: ImFrame) => void, showWaiting
     connected.value = isConnected
   }
 
-  const onConnected = () => SET_CONNECTED(true)
-  const onDisconnected = () => SET_CONNECTED(false)
-  bus.on('websocket:connected', onConnected)
-  bus.on('websocket:disconnected', onDisconnected)
-  onScopeDispose(() => {
-    bus.off('websocket:connected', onConnected)
-    bus.off('websocket:disconnected', onDisconnected)
+  bus.on('websocket:connected', () => SET_CONNECTED(true))
+  bus.on('websocket:disconnected', ({ reason }) => {
+    SET_CONNECTED(false)
+    // The server may have refused a token that has run out, which any call renews.
+    if (reason === 'error') void attempt(getConversationList({ pageNum: 1, pageSize: 1 }, quietly))
   })
 
   function disconnectWebSocket() {
