@@ -10,8 +10,9 @@ import {
   openChat,
   scrollMessages,
 } from './support/chatSteps.ts'
+import { CONVERSATION_LIST } from './support/conversations.ts'
 import { expect, test } from './support/index.ts'
-import { button, dialog, inputMethod } from './support/screen.ts'
+import { button, dialog, inputMethod, tap } from './support/screen.ts'
 
 const { driver, driver2 } = demoAccounts
 
@@ -98,6 +99,32 @@ test('members are mentioned from a sheet, and a backspace takes a whole name', a
   expect(JSON.parse(extraData ?? '')).toEqual({
     mentions: [{ userId: driver.id, userName: driver.nickname, memberType: 1 }],
   })
+})
+
+test('what was being written is still there after the chat was left by mistake', async ({ app, office }) => {
+  const [chatId = 0] = await office.chat.seedGroups(['manager', 'driver'])
+  await app.openAs('manager', CONVERSATION_LIST)
+  await tap(app, /^群聊 1 /)
+  const field = composerField(app)
+  await field.fill('请看 @')
+  const sheet = dialog(app, '选择提醒的人')
+  await sheet.getByRole('checkbox', { name: driver.nickname }).click()
+  await button(sheet, '完成(1)').click()
+  await field.press('End')
+  await field.pressSequentially('钥匙在')
+  await app.page.goBack()
+  await app.expectRoute(CONVERSATION_LIST)
+
+  await tap(app, /^群聊 1 /)
+  await expect(field).toHaveValue(`请看 @${driver.nickname} 钥匙在`)
+  await button(app, '发送').click()
+  await expect(messageRows(app).last()).toContainText('已发送')
+  const { conversationId, extraData } = (await office.rows<Message>('messages')).at(-1) ?? {}
+  expect([conversationId, extraData]).toEqual([chatId, expect.stringContaining(driver.nickname)])
+  await app.page.goBack()
+  await tap(app, /^群聊 1 /)
+  await expect(messageRows(app)).toHaveCount(2)
+  await expect(field).toHaveValue('')
 })
 
 test('a mention that came during a glance away is seen on coming back', async ({ app, office }) => {

@@ -2,7 +2,9 @@ import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { toDisplayText, toRawText } from '@/domain/im/chat/composerText'
 import { buildTextExtraData, type Mention } from '@/domain/im/chat/mentions'
 import type { ImReplyRef } from '@/domain/im/message'
+import { onUnload } from '@/platform/pages'
 import { useImStore } from '@/store/modules/im'
+import { useUserStore } from '@/store/modules/user'
 import { guard } from '@/utils/permission'
 import type { MessageScroll } from '../list/useMessageScroll'
 import { useMentionPicker } from '../mentions/useMentionPicker'
@@ -11,16 +13,22 @@ import type { ReadSync } from '../useReadSync'
 
 type Panel = 'emoji' | 'more'
 
+/** By user and conversation, what was being written when the chat was left. */
+const unfinished = new Map<string, { text: string; mentions: Mention[] }>()
+
 /** The message being written, the open panel and voice mode. */
 export function useComposer(conversation: Conversation, scroll: MessageScroll, read: ReadSync) {
   const im = useImStore()
+  const place = `${useUserStore().userId} ${conversation.chatId}`
+  const left = unfinished.get(place)
   /** With emoji codes, as it is sent. */
-  const text = ref('')
+  const text = ref(left?.text ?? '')
   const replyDraft = shallowRef<ImReplyRef | null>(null)
   const panel = ref<Panel | null>(null)
   const voiceMode = ref(false)
   const display = computed(() => toDisplayText(text.value))
-  const mentions = useMentionPicker(conversation, text)
+  const mentions = useMentionPicker(conversation, text, left?.mentions)
+  onUnload(() => unfinished.set(place, { text: text.value, mentions: mentions.getActiveMentions() }))
 
   /** The text as it was before the current edit, which under an input method takes several input events. */
   let mentionInputSnapshot: string | undefined

@@ -19,12 +19,15 @@ import type { Conversation } from '../useConversation'
 const OPEN_AFTER_MS = 140
 
 /** Whom the text being written mentions, and the sheet that a typed "@" opens. */
-export function useMentionPicker(conversation: Conversation, text: Ref<string>) {
+export function useMentionPicker(
+  conversation: Conversation,
+  text: Ref<string>,
+  selectedMentions: Mention[] = [],
+) {
   const user = useUserStore()
   const showMentionPicker = ref(false)
   const mentionKeyword = ref('')
   const mentionDraftSelections = shallowRef<Mention[]>([])
-  let selectedMentions: Mention[] = []
   let openTimer: ReturnType<typeof setTimeout> | undefined
   onScopeDispose(() => clearTimeout(openTimer))
 
