@@ -58,10 +58,8 @@ export function createCatchUp(state: ImState, seams: Seams, unsent: Unsent) {
     const settled = rows ?? websocket.queue.waiting(conversationId)
     for (const { clientMsgId } of settled) websocket.queue.remove(textOf(clientMsgId))
     websocket.sendWaiting(conversationId)
-    unsent.fail(
-      conversationId,
-      (message) => isSending(message) && !websocket.queue.isPending(message.clientMsgId),
-    )
+    const isLost = ({ clientMsgId }: ImMessage) => !websocket.queue.isPending(clientMsgId)
+    unsent.fail(conversationId, (message) => isSending(message) && isLost(message))
   }
 
   async function compare(conversationId: Id, isCurrent: () => boolean) {

@@ -32,10 +32,6 @@ export function createConnection(dispatch: (frame: ImFrame) => void, showWaiting
     if (reason === 'error') void attempt(getConversationList({ pageNum: 1, pageSize: 1 }, quietly))
   })
 
-  function disconnectWebSocket() {
-    websocket.disconnect()
-  }
-
   function initWebSocket(options?: { forceReconnect?: boolean } | null) {
     if (!featureFlags.isFeatureEnabled('im')) {
       if (!isSocketIdle()) websocket.disconnect()
@@ -73,7 +69,7 @@ export function createConnection(dispatch: (frame: ImFrame) => void, showWaiting
     isConnected: computed(() => connected.value),
     SET_CONNECTED,
     initWebSocket,
-    disconnectWebSocket,
+    disconnectWebSocket: () => websocket.disconnect(),
     connectNow,
     ensureConnected,
   }

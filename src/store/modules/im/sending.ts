@@ -52,8 +52,7 @@ export function createSending(state: ImState, connectNow: () => boolean, unsent:
       const own: ImMessage = localPath ? { ...message, localPath } : message
       const isNew = state.ADD_MESSAGE({ conversationId, message: own })
       if (!isNew) state.patchMessage(conversationId, clientMsgId, { localPath, ...own })
-      const isAccepted = handOver(conversationId, own, localPath ? null : payload)
-      return isAccepted ? own : { ...own, status: 'failed' }
+      return handOver(conversationId, own, localPath ? null : payload) ? own : { ...own, status: 'failed' }
     }
 
   /** Keeps the client id, by which the server drops the message if it did get it the first time. */
