@@ -55,6 +55,9 @@ test('a group is created for a verified order, with its customer', async ({ app,
   await app.fail(CREATE, { body: { code: 0, data: {} } }, { times: 1 })
   await answerDialog(app, '创建群聊')
   await app.expectToast('创建群聊失败')
+  await app.fail(CREATE, 'abort', { times: 1 })
+  await answerDialog(app, '创建群聊')
+  await app.expectToast('未收到答复，可能已创建，请先查看列表')
   const creation = await app.hold(CREATE)
   await answerDialog(app, '创建群聊')
   await creation.arrived

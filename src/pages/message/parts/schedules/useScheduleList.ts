@@ -3,6 +3,7 @@ import { deleteSchedule, listSchedule, updateScheduleStatus } from '@/api/schedu
 import { useBusy } from '@/composables/useBusy'
 import { useLookup } from '@/composables/useLookup'
 import { isDone, ScheduleStatus, scheduleViews, type Schedule } from '@/domain/reminder/schedule'
+import type { Id } from '@/domain/values'
 import { fillIn, tr } from '@/locales'
 import { showModal, showToast } from '@/platform/feedback'
 import { buildRoute, onPullDownRefresh, onShow, usePage } from '@/platform/pages'
@@ -16,7 +17,7 @@ interface Change {
   /** The question, with a place for the schedule's name. */
   question: string
   confirmColor?: string
-  send: () => Promise<unknown>
+  send: (id: Id) => Promise<unknown>
   successText: string
   failureText: string
 }
@@ -37,11 +38,12 @@ export function useScheduleList() {
   const { run: askOnce } = useBusy()
 
   async function confirmAndSend(schedule: Schedule, change: Change) {
-    if (!guard('message.schedule.edit')) return
+    const { id } = schedule
+    if (!id || !guard('message.schedule.edit')) return
     const { title, confirmColor } = change
     const content = fillIn(change.question, { name: schedule.title || tr('该日程') })
     if (!(await askOnce(() => showModal({ title, content, confirmColor })))) return
-    const sent = await attempt(change.send())
+    const sent = await attempt(change.send(id))
     if (sent.ok) showToast(change.successText, { icon: 'success' })
     else tellFailure(sent, change.failureText)
     // What the server refuses to change may have been deleted elsewhere.
@@ -49,8 +51,6 @@ export function useScheduleList() {
   }
 
   async function toggleStatus(schedule: Schedule) {
-    const { id } = schedule
-    if (!id) return
     const { status, ...texts } = isDone(schedule)
       ? {
           status: ScheduleStatus.open,
@@ -64,22 +64,19 @@ export function useScheduleList() {
           question: tr('确认完成“{name}”吗？'),
           successText: tr('完成成功'),
         }
-    const send = () => updateScheduleStatus(id, { status })
+    const send = (id: Id) => updateScheduleStatus(id, { status })
     await confirmAndSend(schedule, { ...texts, send, failureText: tr('操作失败') })
   }
 
-  async function handleDelete(schedule: Schedule) {
-    const { id } = schedule
-    if (!id) return
-    await confirmAndSend(schedule, {
+  const handleDelete = (schedule: Schedule) =>
+    confirmAndSend(schedule, {
       title: tr('删除日程'),
       question: tr('确认删除“{name}”吗？'),
       confirmColor: 'var(--color-danger)',
-      send: () => deleteSchedule(id),
+      send: deleteSchedule,
       successText: tr('删除成功'),
       failureText: tr('删除失败'),
     })
-  }
 
   function openEditor(schedule?: Schedule) {
     if (guard('message.schedule.edit'))

@@ -12,6 +12,7 @@ import { showToast } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
 import { useUserStore } from '@/store'
 import { attempt, tellFailure } from '@/utils/attempt'
+import { isUnanswered } from '@/utils/request'
 import { goChat } from '../rowActions'
 import { useGroupMembers } from './useGroupMembers'
 import { useGroupOrder } from './useGroupOrder'
@@ -51,7 +52,9 @@ export const [provideNewGroup, useNewGroup] = defineContext('conversation list',
 
   async function create({ name, memberIds, orderId }: NewGroup) {
     const reply = await attempt(createGroupConversationWithOrder(name, memberIds, orderId || null))
-    if (!reply.ok) return tellFailure(reply, tr('创建群聊失败'))
+    if (!reply.ok && !isUnanswered(reply.error)) return tellFailure(reply, tr('创建群聊失败'))
+    // The group may be there, and a second one would take in the order's customer too.
+    if (!reply.ok) return tellFailure(reply, tr('未收到答复，可能已创建，请先查看列表'), 'all')
     const { conversationId: id, conversationName } = reply.value.data ?? {}
     if (!id) return showToast(tr('创建群聊失败'))
     createGroupDialogVisible.value = false
