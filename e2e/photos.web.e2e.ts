@@ -38,6 +38,19 @@ test('a photo still arrives once the token has lapsed', async ({ app, office }) 
   expect(await office.rows('files')).toHaveLength(1)
 })
 
+test('a photo on its way at a reload is sent when its form is opened again', async ({ app }) => {
+  const form = '/pages/form/parking/save?car_id=12&car_number=品川'
+  await app.openAs('driver', form)
+  const upload = await app.hold('POST /infra/file/upload')
+  await app.choosePhotos(button(field(app, '清洗拍照'), '从相册选择'))
+  await upload.arrived
+  await app.kill()
+  upload.release()
+
+  await app.open(form)
+  await expect(button(field(app, '清洗拍照'), '删除')).toBeVisible()
+})
+
 test('a form that was opened before a release still takes its photos, and is seen to be filed', async ({
   app,
   page,

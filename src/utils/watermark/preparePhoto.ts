@@ -1,12 +1,12 @@
 import { isHeic } from '@/domain/files/objectStore'
-import { readFile, toDataUrl, writeTempFile } from '@/platform/files'
+import { readFile, toDataUrl } from '@/platform/files'
 import { compressImage, compressImageToSize } from '@/platform/media'
 import { isAppRuntime } from '@/platform/runtime'
 import { nowText } from '@/utils/clock'
 import { findDamage } from '../findDamage'
 import { imageAddWaterBak } from './bands'
 import { logFailure } from './log'
-import { drawWatermarkForApp, type StampOptions } from './stamp'
+import { drawWatermarkForApp, persistStamped, type StampOptions } from './stamp'
 import { imageAddWater } from './tiled'
 
 /** Without a `timeText`, the photo is stamped with the present time. */
@@ -33,7 +33,7 @@ async function prepareH5Image(path: string, options: PhotoOptions): Promise<stri
   const picture = isTranWater ? await imageAddWater(await toDataUrl(file), ...stamp) : path
   const stamped = await imageAddWaterBak(picture, ...stamp)
   const image = await compressImageToSize(stamped, { kilobytes: isCompress ? 300 : 700, scale: 0.5 })
-  return writeTempFile(image, 'stamped.jpg')
+  return persistStamped(image, 'jpg')
 }
 
 const prepare = isAppRuntime ? prepareAppImage : prepareH5Image

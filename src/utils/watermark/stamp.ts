@@ -31,8 +31,8 @@ const STAMPED_FOLDER = `${DOCUMENTS}watermark_cache/`
 const FORMATS: ImageFormat[] = ['jpg', 'png']
 const COMPRESSED_QUALITY = 0.82
 
-/** The system may empty the temporary folder while a photo still waits for the network. */
-async function persistAppTempFile(image: Blob, format: ImageFormat): Promise<string> {
+/** A reload, or the system, may empty the temporary folder while a photo still waits for the network. */
+export async function persistStamped(image: Blob, format: ImageFormat): Promise<string> {
   const name = `wm_${uniqueName()}.${format}`
   try {
     await writeFile(STAMPED_FOLDER + name, image)
@@ -66,7 +66,7 @@ async function exportVerified(canvas: HTMLCanvasElement, plan: WatermarkPlan, qu
       logStage('watermark:export:start', { format })
       const image = await exportCanvas(canvas, format, quality)
       if (!image) throw new Error(`canvas output empty (${format})`)
-      const path = await persistAppTempFile(image, format)
+      const path = await persistStamped(image, format)
       if (!path) throw new Error(`watermark output path invalid (${format})`)
       const isMissing = await isOutputWatermarkMissing(path, plan)
       logStage('watermark:export:watermark-check', { path, isMissing })
