@@ -14,10 +14,7 @@ async function launch() {
   keepFieldInSight()
   void import('@/platform/feedback/doubleTaps').then(({ guardDoubleTaps }) => guardDoubleTaps())
   void confirmRunningBundle()
-  if (isNative) {
-    void import('@/utils/upload/unsentFiles').then(({ recoverLostPhoto }) => recoverLostPhoto())
-    void import('@/utils/watermark/stamp').then(({ removeLeftPhotos }) => removeLeftPhotos())
-  }
+  if (isNative) void import('@/utils/upload/unsentFiles').then(({ recoverLostPhoto }) => recoverLostPhoto())
   const shell = createShell(featureFlags.isFeatureEnabled('im') ? await loadMessaging() : undefined)
   shell.onLaunch()
   if (isAppVisible()) shell.onShow()

@@ -1,11 +1,14 @@
 import { DAY_MS, formatDate } from '@/domain/dates'
 import type { UploadItem } from '@/domain/upload/items'
 import { isRecord, toArray } from '@/domain/values'
-import { releaseTempFile } from '@/platform/files'
+import { DOCUMENTS, listFiles, releaseTempFile, removeFile } from '@/platform/files'
 import { findLostPhoto, type LostPhoto } from '@/platform/media'
+import { isNative } from '@/platform/runtime'
 import { storage } from '@/platform/storage'
 import { warnOfLoss } from '../cache'
 
+/** Where stamped photos lie until their form has closed. */
+export const STAMPED_FOLDER = `${DOCUMENTS}watermark_cache/`
 const KEY = 'unsent_files'
 /** As long as a draft. */
 const LIFETIME_MS = DAY_MS
@@ -56,9 +59,17 @@ function keepLostPhoto({ path, name, takenAt, waitsFor }: LostPhoto) {
   keepUnsent(place, [{ path, name, unprepared: 'camera', taken }])
 }
 
+/** Those that the app has ended over, unless they still wait for their form. In a browser another tab may show them. */
+async function removeLeftPhotos() {
+  const end = isNative ? performance.timeOrigin : Date.now() - LIFETIME_MS
+  for (const { path, modifiedAt } of await listFiles(STAMPED_FOLDER))
+    if (modifiedAt < end && !isUnsent(path)) await removeFile(path)
+}
+
 async function recover() {
   drop(isExpired)
   await findLostPhoto(keepLostPhoto)
+  await removeLeftPhotos()
 }
 
 let recovery: Promise<void> | undefined

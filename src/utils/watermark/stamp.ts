@@ -2,8 +2,6 @@ import { planWatermark, sizeLimits, type WatermarkPlan } from '@/domain/watermar
 import { tr } from '@/locales'
 import { exportCanvas, inTurn, withCanvas, withPicture, type ImageFormat } from '@/platform/canvas'
 import {
-  DOCUMENTS,
-  listFiles,
   releaseTempFile,
   removeFile,
   StorageFullError,
@@ -13,8 +11,7 @@ import {
 } from '@/platform/files'
 import type { MediaSource } from '@/platform/media'
 import { platformName } from '@/platform/runtime'
-import { attempt } from '../attempt'
-import { isUnsent } from '../upload/unsentFiles'
+import { STAMPED_FOLDER } from '../upload/unsentFiles'
 import { renderAppWatermarkCanvas } from './draw'
 import { logFailure, logStage } from './log'
 import { isOutputWatermarkMissing } from './verify'
@@ -27,7 +24,6 @@ export interface StampOptions {
   isCompress: boolean
 }
 
-const STAMPED_FOLDER = `${DOCUMENTS}watermark_cache/`
 const FORMATS: ImageFormat[] = ['jpg', 'png']
 const COMPRESSED_QUALITY = 0.82
 
@@ -44,13 +40,6 @@ export async function persistStamped(image: Blob, format: ImageFormat): Promise<
       return ''
     })
   }
-}
-
-/** Those of an earlier run, which the system ended with their form open, unless they still wait for it. */
-export async function removeLeftPhotos() {
-  const files = (await attempt(listFiles(STAMPED_FOLDER))).value ?? []
-  const left = files.filter(({ path, modifiedAt }) => modifiedAt < performance.timeOrigin && !isUnsent(path))
-  for (const { path } of left) discardPhotoFile(path)
 }
 
 /** Frees a chosen, compressed or stamped file. Any other path or address is left alone. */
