@@ -4,6 +4,7 @@ import { mediaBubble, openChooser, sampleVideo } from './support/chatMedia.ts'
 import { openChat } from './support/chatSteps.ts'
 import { addPhotos, field } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
+import { ORDER_LIST } from './support/pages.ts'
 import { inspectPicture } from './support/photos.ts'
 import { button } from './support/screen.ts'
 
@@ -49,6 +50,8 @@ test('a photo on its way at a reload is sent when its form is opened again', asy
 
   await app.open(form)
   await expect(button(field(app, '清洗拍照'), '删除')).toBeVisible()
+  await button(app, '首页').click()
+  await app.expectRoute(ORDER_LIST)
 })
 
 test('a form that was opened before a release still takes its photos, and is seen to be filed', async ({
