@@ -33,7 +33,7 @@ export const subjectOf = (form: FormRecord): Partial<FormRecord> =>
     subjectFields.filter((field) => !isBlank(form[field])).map((field) => [field, form[field]]),
   )
 
-const untyped: string[] = [...subjectFields, 'parkingAddress', 'latitude', 'longitude']
+const untyped: string[] = [...subjectFields, 'parkingAddress', 'returnLocation', 'latitude', 'longitude']
 
 /** The form without its subject and the place that it finds by itself, to tell whether anything was filled in. */
 export const filledIn = (form: object) =>

@@ -142,6 +142,17 @@ test('a corrected return without a place does not take on that of whoever correc
   expect(getBestLocation).toHaveBeenCalledOnce()
 })
 
+test('a return that was only looked at takes its place where it is filled in', async () => {
+  for (const latitude of [35, 26]) {
+    const fix = { latitude, longitude: 139, accuracy: 10, altitude: null }
+    vi.mocked(getBestLocation).mockResolvedValueOnce(fix)
+    const looked = await open(NEW, NewPage)
+    await vi.waitFor(() => expect(looked.text()).toContain(`${latitude}.000000, 139.000000`))
+    window.dispatchEvent(new Event('pagehide'))
+    looked.unmount()
+  }
+})
+
 test('a corrected return shows its own car, not the one that the order has now', async () => {
   const stored = { ...blankReturn(), id: 7, carId: 2, carNumber: 'Naha 2' }
   const order = { id: 1, orderId: 'A1', carId: 3, carNumber: 'Naha 3' }
