@@ -25,6 +25,14 @@ export const formRaces: Race[] = [
     says: MOVED,
   },
   {
+    name: "a reviewed form's edit, opened after its record was approved behind the detail page",
+    route: '/pages/form/parking/detail?id=4',
+    meanwhile: (office) => office.patch('parking', 4, { status: 2 }),
+    send: (app) => button(app, '修改').click(),
+    call: 'PUT /form/parking/update',
+    shows: '该记录已审核通过，提交后需重新审核',
+  },
+  {
     name: "a reviewed form's edit, while a colleague moves the car to another place",
     route: '/pages/form/parking/save?parking_id=4',
     fill: (app) => input(app, '备注').fill('4階 C-01'),

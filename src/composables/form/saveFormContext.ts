@@ -9,6 +9,8 @@ export type SaveFormState = 'loading' | 'ready' | 'failed' | 'refused'
 export interface SaveFormContext {
   state: Readonly<Ref<SaveFormState>>
   isEdit: Readonly<Ref<boolean>>
+  /** The record has been approved, perhaps since its user opened it, and this edit sends it back to review. */
+  undoesApproval?: Readonly<Ref<boolean>>
   submitting: Readonly<Ref<boolean>>
   /** The record has been created; the page sends nothing more. */
   isSubmitted: Readonly<Ref<boolean>>

@@ -73,6 +73,12 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
     options.draft?.onRestored?.(form)
   }
 
+  const undoesApproval = computed(() => {
+    const { status }: FormRecord = filed.value ?? {}
+    const isApproved = Number(status) === FormStatus.approved
+    return isApproved && !creates() && Number(editStatus(status, form)) !== FormStatus.approved
+  })
+
   const bodyOf = (filed: Form | null) => payload?.(form, filed) ?? form
 
   async function reload() {
@@ -150,6 +156,7 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
     state,
     isEdit,
     isSubmitted,
+    undoesApproval,
     submitting,
     submit,
     reload,
