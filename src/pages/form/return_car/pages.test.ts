@@ -105,7 +105,7 @@ test.each([
   ['no less than it did when the changes are refused', { list: [owing(400)] }, REFUSED, '900'],
   ['its own amount when the pick-up is refused', REFUSED, { list: [owing(400)] }, '900'],
   ['less once a debt has been paid off in part', { list: [owing(400)] }, { list: [] }, '400'],
-  ['its own amount when the pick-up fails', new Error('offline'), { list: [owing(2000)] }, '900'],
+  ["the changes' debt when the pick-up fails", new Error('offline'), { list: [owing(2000)] }, '2000'],
   ['its own amount when there is neither', { list: [] }, { list: [] }, '900'],
 ])(
   'a corrected return keeps what it collected, and ticked anew collects %s',

@@ -24,26 +24,25 @@ export function useEditReturn() {
     blank: blankReturn,
     onLoaded(record) {
       record.nickName ||= getCurrentUserDisplayName(user)
-      // Awaited, so that the total does not move under the user's hands. The record can be edited without them.
-      return attempt(fetchEarlierHandovers())
+      // Without their filter the lists would bring other customers' debts.
+      const orderId = record.orderId || routeOrderId
+      // Awaited, since a debt that is ticked takes its amount from them. The record can be edited without them.
+      return attempt(fetchEarlierHandovers(orderId, fetchUpDetail(orderId)))
     },
     checks: editReturnChecks,
     payload: buildReturnBody,
     returnRoute: BACK_TO_ORDERS,
   })
-  const { orderDetail, upDetail, fetchChange, countArrears } = provideReturn(form, { filed })
+  const { orderDetail, upDetail, fetchEarlierHandovers } = provideReturn(form, { filed })
 
   async function fetchDetail(id: string): Promise<ReturnForm | null> {
-    orderDetail.value = (await orIfRefused(getOrderByDetail(routeOrderId), { data: null })).data
-    return (await getReturn(id)).data
+    const order = orIfRefused(getOrderByDetail(routeOrderId), { data: null })
+    const [{ data }, record] = await Promise.all([order, getReturn(id)])
+    orderDetail.value = data
+    return record.data
   }
 
-  async function fetchEarlierHandovers(): Promise<void> {
-    // Without their filter the lists would bring other customers' debts.
-    const orderId = form.orderId || routeOrderId
-    upDetail.value = (await listUp({ orderId })).rows[0] ?? null
-    await countArrears([fetchChange(orderId)])
-  }
+  const fetchUpDetail = async (orderId: string) => (await listUp({ orderId })).rows[0]
 
   return { orderDetail, upDetail }
 }

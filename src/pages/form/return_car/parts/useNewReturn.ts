@@ -50,7 +50,7 @@ export function useNewReturn() {
     clockField: 'returnTime',
     returnRoute: BACK_TO_ORDERS,
   })
-  const { orderDetail, upDetail, recycleMoney, fetchChange, countArrears } = provideReturn(form, { notes })
+  const { orderDetail, recycleMoney, fetchEarlierHandovers } = provideReturn(form, { notes })
 
   // The fee can be ticked before the debts have arrived, and a draft brings them as they once stood.
   watch(recycleMoney, (projectMoney) => {
@@ -69,13 +69,11 @@ export function useNewReturn() {
     return order
   }
 
-  async function fetchUpDetail() {
-    upDetail.value = (await upByOrderId(orderId)).data
-  }
+  const fetchUpDetail = async () => (await upByOrderId(orderId)).data
 
-  const fetchEarlierHandovers = () => countArrears([fetchChange(orderId), fetchUpDetail()])
-
-  const { state: debtsState, load } = useRecordLoad(fetchOrderDetail, fetchEarlierHandovers)
+  const { state: debtsState, load } = useRecordLoad(fetchOrderDetail, () =>
+    fetchEarlierHandovers(orderId, fetchUpDetail()),
+  )
 
   /** The car must be taken back on a bad connection too, but not in the belief that nothing is owed. */
   function acceptUnknownDebts() {

@@ -31,11 +31,9 @@ function createReturn(form: ReturnForm, { notes = reactive(blankDraftNotes()), f
     changeList.value = (await listChange({ orderId })).rows
   }
 
-  /**
-   * Sums the debts only after all `loads` have ended: a part of them would be told as a new total. Rejects when one of
-   * the loads has failed.
-   */
-  async function countArrears(loads: Promise<unknown>[]) {
+  /** Sums the debts only after both reads: a part of them would be told as a new total. Rejects when one has failed. */
+  async function fetchEarlierHandovers(orderId: string, pickUp: Promise<PickUpForm | null | undefined>) {
+    const loads = [fetchChange(orderId), pickUp.then((record) => void (upDetail.value = record ?? null))]
     const outcomes = await Promise.allSettled(loads)
     const pickUps = upDetail.value ? [upDetail.value] : []
     const found = sumArrears([...pickUps, ...changeList.value])
@@ -59,8 +57,7 @@ function createReturn(form: ReturnForm, { notes = reactive(blankDraftNotes()), f
     changeList,
     etcCards,
     recycleMoney,
-    fetchChange,
-    countArrears,
+    fetchEarlierHandovers,
   }
 }
 
