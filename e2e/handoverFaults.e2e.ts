@@ -185,9 +185,8 @@ test('a return whose debts did not load says so, and asks before it is filed', a
 
   await tapSubmit(app)
   await expect(question).toBeVisible()
-  await button(question, '取消').click()
-  await button(warning, '重试').click()
-  await expect(app.screen.getByText('请注意此单尚有欠款未回收')).toBeVisible()
+  await button(question, '重试').click()
+  await expect(app.screen.getByText('请注意此单尚有欠款未回收')).toBeInViewport()
   await expect(warning).toBeHidden()
   expect(app.calls('POST /form/order-return/create')).toEqual([])
   await submitForm(app)

@@ -26,7 +26,8 @@ import { useSeenTotal } from '../../handover/parts/useSeenTotal'
 import { provideReturn } from './useReturn'
 
 export function useNewReturn() {
-  const orderId = usePage().query.order_id ?? ''
+  const page = usePage()
+  const orderId = page.query.order_id ?? ''
   const user = useUserStore()
   const notes = reactive(blankDraftNotes())
   const hasSeenTotal = useSeenTotal(notes)
@@ -76,14 +77,16 @@ export function useNewReturn() {
   )
 
   /** The car must be taken back on a bad connection too, but not in the belief that nothing is owed. */
-  function acceptUnknownDebts() {
+  async function acceptUnknownDebts() {
     if (debtsState.value === 'ready') return true
-    return showModal({
+    const isAccepted = await showModal({
       title: tr('注意'),
       content: tr('订单或之前的交接记录未加载，可能有欠款未显示。'),
       confirmText: tr('仍然提交'),
-      cancelText: tr('取消'),
+      cancelText: tr('重试'),
     })
+    if (!isAccepted) void load().then(() => recycleMoney.value && page.scrollToAnchor('returnDetails'))
+    return isAccepted
   }
 
   function showRemark(onSiteNotes: string) {

@@ -35,8 +35,7 @@ function createReturn(form: ReturnForm, { notes = reactive(blankDraftNotes()), f
   async function fetchEarlierHandovers(orderId: string, pickUp: Promise<PickUpForm | null | undefined>) {
     const loads = [fetchChange(orderId), pickUp.then((record) => void (upDetail.value = record ?? null))]
     const outcomes = await Promise.allSettled(loads)
-    const pickUps = upDetail.value ? [upDetail.value] : []
-    const found = sumArrears([...pickUps, ...changeList.value])
+    const found = sumArrears([upDetail.value ?? [], changeList.value].flat())
     const isPartial = outcomes.some(({ status }) => status === 'rejected')
     // A part of the debts must not replace more that has been collected already.
     const collected = toNumber(findFee(form.returnDetails, ARREARS_ITEM)?.projectMoney)
