@@ -22,6 +22,8 @@ export interface DraftOptions<Form> {
   /** Turns what was stored back into a form. */
   unpack?: (saved: Form) => Form
   onRestored?: (form: Form) => void
+  /** Blanks for what the app itself has filled in, so that a mere look leaves no draft. */
+  untyped?: () => Partial<Form>
   /** The record is offered what the draft holds beyond it, so a draft that was filed only in part stays. */
   isOfferedToRecord?: boolean
 }
@@ -91,8 +93,9 @@ export function useDraft<Form extends object>(
 
   function save() {
     const [key] = keys()
+    const isUntouched = () => filledIn({ ...form, ...options?.untyped?.() }) === untouched
     // A mere look must not wipe out what lies there already.
-    if (!key || !isActive || isOffering || (!ownKey && filledIn(form) === untouched)) return
+    if (!key || !isActive || isOffering || (!ownKey && isUntouched())) return
     // Left behind, it would offer this form's photos to the next form for the car chosen before.
     if (ownKey && ownKey !== key) cache.remove(ownKey)
     // What lay there has not been taken up, and gives way.

@@ -33,7 +33,8 @@ export const subjectOf = (form: FormRecord): Partial<FormRecord> =>
     subjectFields.filter((field) => !isBlank(form[field])).map((field) => [field, form[field]]),
   )
 
-const untyped: string[] = [...subjectFields, 'parkingAddress', 'returnLocation', 'latitude', 'longitude']
+const places = ['parkingAddress', 'pickUpLocation', 'returnLocation', 'latitude', 'longitude']
+const untyped: string[] = [...subjectFields, ...places]
 
 /** The form without its subject and the place that it finds by itself, to tell whether anything was filled in. */
 export const filledIn = (form: object) =>

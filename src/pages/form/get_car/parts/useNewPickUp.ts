@@ -51,6 +51,7 @@ export function useNewPickUp() {
       pack: (drafted) => packDraft(drafted, notes),
       unpack: (saved) => normalizeCachedParams(unpackDraft(saved, notes)),
       isOfferedToRecord: true,
+      untyped: () => (notes.isTimePicked ? {} : { pickUpTime: null, returnTime: null }),
     },
     checks: (): Check<PickUpForm>[] =>
       orderDetail.value ? newPickUpChecks : [hasRentalPeriod, ...newPickUpChecks],
