@@ -6,8 +6,8 @@ import { totalOf } from '@/domain/form/total'
 import { buildSubmitPayDetails, payChecks } from '@/domain/handover/payment'
 import { ARREARS_ITEM } from '@/domain/handover/returnCar'
 import type { Payment, ProjectItem } from '@/domain/handover/types'
-import { sumOf, toText, type Id } from '@/domain/values'
-import { labelled, tr } from '@/locales'
+import { sumOf, type Id } from '@/domain/values'
+import { tr } from '@/locales'
 
 /** Money received for an order outside its handovers. */
 export interface VoucherForm extends FormRecord, Payment {
@@ -54,9 +54,3 @@ export const voucherChecks: Check<VoucherForm>[] = [
   { ...payChecks.sum, fails: (form, filed) => payChecks.sum.fails(withTotal(form, filed), filed) },
   payChecks.negative,
 ]
-
-export const voucherItemText = ({ projectType, projectContent }: ProjectItem) =>
-  labelled(Enums.addProjectItems.getLabel(projectType), toText(projectContent))
-
-export const knownPayments = ({ payDetails }: VoucherForm) =>
-  payDetails.filter(({ payType }) => Enums.PayTypeItemEnum.getLabel(payType))

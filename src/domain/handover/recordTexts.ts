@@ -1,7 +1,7 @@
 import { Enums } from '@/domain/enums'
 import { toNumber, toText } from '@/domain/values'
 import { labelled, tr } from '@/locales'
-import type { EquipmentItem, PayDetail } from './types'
+import type { EquipmentItem, PayDetail, Payment, ProjectItem } from './types'
 
 export const getYesNoLabel = (answer: unknown): string => (toNumber(answer) ? tr('是') : tr('否'))
 
@@ -19,6 +19,12 @@ export function getEquipmentLine({ equipmentName, money, valuationType }: Equipm
 
 export const getEquipmentCount = ({ money, num }: EquipmentItem): string =>
   toNumber(money) && toNumber(num) > 1 ? `${num}${tr('个')}` : ''
+
+export const getFeeLine = ({ projectType, projectContent }: ProjectItem): string =>
+  labelled(Enums.addProjectItems.getLabel(projectType), toText(projectContent))
+
+export const knownPayments = ({ payDetails }: Payment): PayDetail[] =>
+  payDetails.filter(({ payType }) => Enums.PayTypeItemEnum.getLabel(payType))
 
 export const getPayLine = ({ payType, amount, currency }: PayDetail): string =>
   labelled(Enums.PayTypeItemEnum.getLabel(payType), toText(amount) + toText(currency))
