@@ -73,13 +73,14 @@ export function changeFee(fees: readonly ProjectItem[], projectType: number, fie
 export const changeFull = (isFullOil: number): Partial<ReturnForm> =>
   isFullOil === 1 ? { isFullOil, fuelCosts: 0 } : { isFullOil }
 
+/** A toll or a discount that was typed and taken back is none, as it was before. */
 const chargesOf = ({ returnDetails, isFullOil, fuelCosts, etcMoney, discountMoney }: ReturnForm) =>
   JSON.stringify([
     returnDetails.map((fee) => fee.projectMoney),
     isFullOil,
     fuelCosts,
-    etcMoney,
-    discountMoney,
+    etcMoney || 0,
+    discountMoney || 0,
   ])
 
 /** Whether nothing that a record was charged for has been changed. Its total then stands. */
@@ -116,6 +117,8 @@ const withNumericCharges = (form: ReturnForm): ReturnForm => ({
 
 /** The priced form with every amount as a number; charges that were filed so go out as they are. */
 export const buildReturnBody = (form: ReturnForm, filed?: ReturnForm | null): ReturnForm => ({
-  ...(isChargedAsFiled(form, filed) ? form : withNumericCharges(form)),
+  ...(isChargedAsFiled(form, filed)
+    ? { ...form, etcMoney: filed.etcMoney, discountMoney: filed.discountMoney }
+    : withNumericCharges(form)),
   payDetails: buildSubmitPayDetails(form, filed),
 })
