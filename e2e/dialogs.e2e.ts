@@ -109,6 +109,8 @@ test("notes typed over an order stay, and go out with a colleague's newer return
   await app.expectToast('订单已锁定')
   await app.settle()
   await app.page.goBack()
+  await button(app, '修改状态').click()
+  await answerDialog(app, '取消')
   await changeOrder(app)
   await expect(button(app, /^还车地址/)).toContainText('新千歳')
   await answerDialog(app, '确认')

@@ -24,7 +24,8 @@ export function useOfficeOrder() {
 
   /** The sheet edits a copy, so that what is abandoned there neither shows nor goes out later. */
   const draft = ref<RentalOrder | null>(null)
-  let opened: RentalOrder | null = null
+  /** What is being entered for each kind of change, and the order under it. The back key keeps it. */
+  const edits = new Map<ChangeType, { opened: RentalOrder; mine: RentalOrder }>()
   const openPopupType = ref<ChangeType>('orderEdit')
   const popupOpen = ref(false)
   const findFailure = useFirstFailure()
@@ -33,29 +34,27 @@ export function useOfficeOrder() {
   function openPopup(type: ChangeType) {
     if (!guard('order.operate') || !detail.value) return
     const order = detail.value
-    // What was entered before the back key closed the sheet is laid over the order as it stands now.
-    const entered = opened && type === openPopupType.value ? draft.value : null
-    const { record } = mergeStep({ opened: opened ?? order, mine: entered ?? order }, order)
-    opened = order
+    // What was entered before is laid over the order as it stands now.
+    const { record } = mergeStep(edits.get(type) ?? { opened: order }, order)
     draft.value = { ...cloneData(record), ...changes[type].preset?.(record) }
+    edits.set(type, { opened: order, mine: draft.value })
     openPopupType.value = type
     popupOpen.value = true
   }
 
   function endEdit() {
     popupOpen.value = false
-    opened = null
+    edits.delete(openPopupType.value)
   }
 
   async function submit() {
-    const edited = draft.value
-    if (!guard('order.operate') || !opened || !edited || !popupOpen.value) return
+    const entered = edits.get(openPopupType.value)
+    if (!guard('order.operate') || !entered || !popupOpen.value) return
     const { send, action, checks = [], restsOn } = changes[openPopupType.value]
-    const failure = findFailure(checks, () => edited, opened)
+    const failure = findFailure(checks, () => entered.mine, entered.opened)
     if (failure) return showToast(failure.text, { mask: true })
     const trace = { page: tr('App订单详情'), action: action() }
-    const edit = { opened, mine: edited, restsOn }
-    const sent = await attempt(checkEdit(read, edit, (checked) => send(checked, { trace })))
+    const sent = await attempt(checkEdit(read, { ...entered, restsOn }, (order) => send(order, { trace })))
     if (sent.value?.msg) showToast(sent.value.msg, { mask: true })
     // A failed change stays in its sheet. The order is read again all the same: only the reply may have been lost.
     if (sent.ok) endEdit()
