@@ -27,6 +27,9 @@ test('a payment link is made once, renewed when it has expired, and saved as a c
     await tab(app, '已取消').click()
     await button(app, '支付链接').click()
     await app.screen.getByLabel('订单金额').fill('120.5')
+    await app.page.goBack()
+    await button(app, '支付链接').click()
+    await expect(app.screen.getByLabel('订单金额')).toHaveValue('120.5')
     await choose(app, '货币类型', 'USD')
     await choose(app, '账单描述', '燃料代', '延長料金')
     await dialog(app, '选择账单描述').getByRole('button', { name: /^确/ }).click()
@@ -44,6 +47,9 @@ test('a payment link is made once, renewed when it has expired, and saved as a c
     await app.expectToast('复制成功')
     expect(app.calls(CREATE_LINK).map(({ body }) => body)).toEqual([{ ...bill, amountValue: '120.5' }])
     expect(await payments()).toMatchObject([{ paymentUrl: await clipboard(app) }])
+    await button(app, '关闭').click()
+    await button(app, '支付链接').click()
+    await expect(app.screen.getByLabel('订单金额')).toHaveValue('')
   })
 
   await test.step('the log lists it, and copies it as it is', async () => {

@@ -57,7 +57,7 @@ export const isExpired = ({ paymentSessionExpiryTime }: PayLink, now: number) =>
 export const amountText = ({ amount, currency }: Partial<PaymentOrder>) =>
   `${toText(amount)} ${toText(currency)}`.trim()
 
-export const currencies = ['JPY', 'CNY', 'USD', 'KRW']
+export const currencyOptions = ['JPY', 'CNY', 'USD', 'KRW'].map((value) => ({ value, label: value }))
 
 export interface PayLinkForm {
   orderId: string
