@@ -133,6 +133,8 @@ test('a dispatcher appoints drivers, and a cancelled choice is dropped', async (
   await answerDialog(app, '取消')
 
   await choose(6, '取', '金 志勲')
+  // A thumb that has missed the dialog drops no choice.
+  await app.page.mouse.click(20, 20)
   await answerDialog(app, '确认')
   await expect(card(app, 6, '取')).toContainText('金 志勲')
   await choose(7, '还', '王 小明')
