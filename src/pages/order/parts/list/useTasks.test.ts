@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { ref } from 'vue'
-import { dispatchOrder, updateOperatorOrder } from '@/api/order'
+import { dispatchOrder, getOrderDetail, updateOperatorOrder } from '@/api/order'
 import { OrderTab } from '@/domain/order/tabs'
 import { fakeServer } from '@/testing/fakeServer'
 import { openTestPage } from '@/testing/testPage'
@@ -32,14 +32,14 @@ const task = {
 const record = { id: 1, orderId: 'MV1', status: 1, userId: 5, nickName: 'Xiaoming' }
 
 /** The pick-ups under a filter, their list and the record telling one order differently by now. */
-async function openTasks(listed: object[], stored: object = record) {
+async function openTasks(listed: object[], stored: object = record, filter: object = { carId: 3 }) {
   const calls = fakeServer(({ line }) => {
     if (!line.startsWith('GET /app/order/list')) return { code: 0, data: stored }
     const isListed = line.includes('orderQuType=1') && !line.includes('carId')
     return { code: 0, rows: isListed ? listed : [] }
   })
-  const filter = ref({ carId: 3 })
-  const { exposed } = await openTestPage('/pages/order/index', () => useTasks(ref(OrderTab.pickUp), filter))
+  const page = () => useTasks(ref(OrderTab.pickUp), ref(filter))
+  const { exposed } = await openTestPage('/pages/order/index', page)
   return {
     tasks: exposed,
     sent: () => calls.filter(({ line }) => line.startsWith('PUT')).map(({ body }) => body),
@@ -51,6 +51,16 @@ it("compares a task with its row, which may name a driver otherwise than the ord
   const appointed = { userId: 9, nickName: '高橋' }
   await tasks.change(task, { mine: appointed, restsOn: ['userId', 'nickName'] }, dispatchOrder)
   expect(sent()).toEqual([{ ...task, ...appointed }])
+})
+
+it('appoints a driver also after the order was opened, whose record names the former one otherwise', async () => {
+  const { tasks, sent } = await openTasks([task], record, {})
+  await tasks.list.reload()
+  await getOrderDetail(task.id)
+  const [shown = task] = tasks.list.rows
+  expect(shown.nickName).toBe(record.nickName)
+  await tasks.change(shown, { mine: { userId: 9 }, restsOn: ['userId', 'nickName'] }, dispatchOrder)
+  expect(sent()).toEqual([{ ...task, userId: 9 }])
 })
 
 it('leaves a driver withdrawn whom the list no longer names', async () => {

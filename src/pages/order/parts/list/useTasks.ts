@@ -26,6 +26,8 @@ export function useTasks(tab: Ref<number>, filter: Readonly<Ref<RentalOrderQuery
   const counts = reactive([0, 0, 0, 0])
   const latestCounts = useLatest()
   const latestPoolCount = useLatest()
+  /** Each task as its list told it. A card also shows what the order's record has told since, maybe in other words. */
+  const asListed = new Map<string, RentalOrder>()
   /** The pool has no task type of its own: it is asked with that of the tasks that were read last. */
   let orderQuType: number = OrderTab.all
 
@@ -68,8 +70,9 @@ export function useTasks(tab: Ref<number>, filter: Readonly<Ref<RentalOrderQuery
       if (tab.value === OrderTab.pool && !can('order.operate')) tab.value = OrderTab.all
       return tab.value === OrderTab.pool ? fetchPool(pageNum) : fetchTasks(pageNum)
     },
-    onPages([first]) {
-      if (first?.needsCounts) void readTasks(OrderTab.all, 1)
+    onPages(pages) {
+      for (const row of pages.flatMap(({ rows }) => rows)) asListed.set(taskKey(row), row)
+      if (pages[0]?.needsCounts) void readTasks(OrderTab.all, 1)
     },
   })
 
@@ -99,7 +102,10 @@ export function useTasks(tab: Ref<number>, filter: Readonly<Ref<RentalOrderQuery
     opened: RentalOrder,
     { mine, restsOn = [] }: { mine?: Partial<RentalOrder>; restsOn?: string[] },
     send: typeof dispatchOrder,
-  ) => checkEdit(() => readAgain(opened), { opened, mine, restsOn: ['status', ...restsOn] }, send)
+  ) => {
+    const step = { opened, unchanged: asListed.get(taskKey(opened)), mine, restsOn: ['status', ...restsOn] }
+    return checkEdit(() => readAgain(opened), step, send)
+  }
 
   /** Takes a task off its list, also when the reply to the next read still holds it. */
   async function remove(task: RentalOrder) {
