@@ -1,5 +1,6 @@
+import { MOVED } from './meanwhile/race.ts'
 import type { App } from './support/app.ts'
-import { input } from './support/formSteps.ts'
+import { choose, input, picker } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
 import type { TestOffice } from './support/office.ts'
 import { answerDialog, button } from './support/screen.ts'
@@ -94,6 +95,20 @@ test('days typed for one garage never show for another', async ({ app }) => {
   await app.page.goBack()
   await daysOf(app, 2)
   await expect(input(app, '派单天数')).toHaveValue('3')
+})
+
+test('a deduction is asked for anew once the order has another price', async ({ app, office }) => {
+  await app.openAs('manager', '/pages/mine/order/detail?id=1')
+  await button(app, '订单取消').click()
+  await choose(app, '取消类别', '有责')
+  await input(app, '取消扣款金额').fill('500')
+  await office.patch('orders', 1, { packageFee: 50_000 })
+  await answerDialog(app, '确认')
+  await app.expectToast(MOVED)
+  await app.settle()
+  await app.page.goBack()
+  await button(app, '订单取消').click()
+  await expect(picker(app, '取消类别')).toContainText('请选择是否有责')
 })
 
 test("notes typed over an order stay, and go out with a colleague's newer return", async ({

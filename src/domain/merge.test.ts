@@ -6,6 +6,7 @@ test.each([
   ['a start', { startTime: '12:00' }, 'its end', { endTime: '11:00' }],
   ['an amount', { totalMoney: 700 }, 'the payee', { reviewerUserId: 9 }],
   ['the cost of fuel', { fuelCosts: 700 }, 'the tank, which is full', { isFullOil: 1 }],
+  ['who bears a cancellation', { isResponsible: 1 }, 'the price', { packageFee: 900 }],
   ['a remark', { remark: 'A' }, 'the record, for one filed since', { id: 2 }],
 ])('an edit of %s stops where somebody else has changed %s', (_, mine, _theirs, change) => {
   const opened = { id: 1, startTime: '10:00', endTime: '14:00', remark: '' }

@@ -10,7 +10,7 @@ const parts = {
     /(money|price|percent|costs|fee|amount|payType)$/i,
     // The lines and payments that an amount is made of, what it is charged for, and who pays or is paid.
     /^((pay|payVoucher|pickUp|return|expense)Details|items)$/,
-    /^((pickUp|return)Time|commissionType|is(FullOil|AddProject))$/,
+    /^((pickUp|return)Time|commissionType|is(FullOil|AddProject|Responsible))$/,
     /^(supplier|customer|account|reviewerUser)Id$/,
   ],
   /** Moved apart, a start and an end might trade places. */

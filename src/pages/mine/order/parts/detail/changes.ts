@@ -20,7 +20,7 @@ interface Change {
 }
 
 /** Nobody cancels or deletes an order that has moved on, or costs something else, unseen. */
-export const stateAndPrice = ['status', 'isResponsible', 'money']
+export const stateAndPrice = ['status', 'money']
 
 /** Whoever corrects only the remark of an order that was stored so is not held up. */
 const returnsAfterPickUp: Check<RentalOrder> = {
