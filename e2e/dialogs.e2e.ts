@@ -116,6 +116,9 @@ test("notes typed over an order stay, and go out with a colleague's newer return
   office,
 }) => {
   await app.openAs('manager', '/pages/mine/order/detail?id=1')
+  await button(app, '添加备注').click()
+  await input(app, '现场备注').fill('改在二号航站楼')
+  await app.page.goBack()
   await changeOrder(app)
   await input(app, '订单备注').fill('客人晚到')
   await office.patch('orders', 1, { returnAddress: '新千歳' })
@@ -134,4 +137,6 @@ test("notes typed over an order stay, and go out with a colleague's newer return
     orderNotes: '客人晚到',
     returnAddress: '新千歳',
   })
+  await button(app, '添加备注').click()
+  await expect(input(app, '现场备注')).toHaveValue('改在二号航站楼')
 })
