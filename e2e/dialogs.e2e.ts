@@ -108,6 +108,7 @@ test('a deduction is asked for anew once the order has another price', async ({ 
   await app.settle()
   await app.page.goBack()
   await button(app, '订单取消').click()
+  await app.expectToast(MOVED)
   await expect(picker(app, '取消类别')).toContainText('请选择是否有责')
 })
 

@@ -34,8 +34,9 @@ export function useOfficeOrder() {
   function openPopup(type: ChangeType) {
     if (!guard('order.operate') || !detail.value) return
     const order = detail.value
-    // What was entered before is laid over the order as it stands now.
-    const { record } = mergeStep(edits.get(type) ?? { opened: order }, order)
+    // What was entered before is laid over the order as it stands now, and gives way to what somebody else has changed.
+    const { record, moved } = mergeStep(edits.get(type) ?? { opened: order }, order)
+    if (moved.length > 0) showToast(tr('记录已有变化，未提交。请核对最新内容后再操作'))
     draft.value = { ...cloneData(record), ...changes[type].preset?.(record) }
     edits.set(type, { opened: order, mine: draft.value })
     openPopupType.value = type
