@@ -1,4 +1,3 @@
-import type { Page } from '@playwright/test'
 import { orderNumber } from '../sandbox/orders/seed.ts'
 import type { App } from './support/app.ts'
 import {
@@ -15,7 +14,6 @@ import {
 } from './support/formSteps.ts'
 import { confirmOrder, explainContract, paid } from './support/handoverSteps.ts'
 import { expect, test } from './support/index.ts'
-import { ORDER_LIST } from './support/pages.ts'
 import { button } from './support/screen.ts'
 import { drawSignature } from './support/signature.ts'
 
@@ -226,46 +224,6 @@ test("a customer's signature that is stored late stays the customer's, also behi
   await expect(app.page.getByRole('dialog', { name: '电子合约内容' })).toBeVisible()
 })
 
-/** With all that other apps and pages could take. */
-const fillStorage = (page: Page) =>
-  page.evaluate(() => {
-    for (let size = 2 ** 23; size >= 1; size /= 2) {
-      try {
-        localStorage.setItem(`other-${size}`, 'x'.repeat(size))
-      } catch {
-        // It takes no more of this size.
-      }
-    }
-  })
-
-async function submitAndKill(app: App, family: string) {
-  await answer(app, '换车类型', '故障换车')
-  await answer(app, '是否更换ETC卡', '否')
-  const reply = await app.hold(`POST /form/${family}/create`, { times: 1 })
-  await tapSubmit(app)
-  await reply.arrived
-  await app.kill()
-}
-
-test('a phone that was full from the start keeps one form all the same, and files it once', async ({
-  app,
-  office,
-  page,
-}) => {
-  const { open, seeFiled, family } = handovers['change of car'] as Handover
-  await app.open(ORDER_LIST)
-  await app.finishLaunch()
-  await fillStorage(page)
-  await open(app)
-  await addPhotos(app, '.新.车辆照片')
-  await pick(app, '(新)车牌号', '77-43')
-  const count = (await office.rows(family)).length
-  await submitAndKill(app, family)
-  await app.expectNoToast()
-  await seeFiled(app)
-  expect(await office.rows(family)).toHaveLength(count + 1)
-})
-
 test('a full phone says at once that it keeps no draft, and what it has filed is still known', async ({
   app,
   office,
@@ -274,14 +232,26 @@ test('a full phone says at once that it keeps no draft, and what it has filed is
   const { open, seeFiled, family } = handovers['change of car'] as Handover
   await open(app)
   await addPhotos(app, '.新.车辆照片')
-  await app.finishLaunch()
-  await page.evaluate(() => localStorage.removeItem('spare_room'))
-  await fillStorage(page)
+  await page.evaluate(() => {
+    for (let size = 2 ** 23; size >= 1; size /= 2) {
+      try {
+        localStorage.setItem(`other-${size}`, 'x'.repeat(size))
+      } catch {
+        // It takes no more of this size.
+      }
+    }
+  })
   await pick(app, '(新)车牌号', '77-43')
   await app.expectToast('手机存储空间不足，未提交的内容可能无法保留')
+  await answer(app, '换车类型', '故障换车')
+  await answer(app, '是否更换ETC卡', '否')
+  await app.expectNoToast()
 
   const count = (await office.rows(family)).length
-  await submitAndKill(app, family)
+  const reply = await app.hold(`POST /form/${family}/create`, { times: 1 })
+  await tapSubmit(app)
+  await reply.arrived
+  await app.kill()
   await seeFiled(app)
   expect(await office.rows(family)).toHaveLength(count + 1)
 })

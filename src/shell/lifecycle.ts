@@ -1,7 +1,6 @@
 import { guardCurrentPage } from '@/permission'
 import { bus } from '@/platform/bus'
 import { getLaunchUrl, parseRoute, whenNavigationsSettle } from '@/platform/pages'
-import { keepSpareRoom } from '@/platform/storage'
 import { getSystemInfo } from '@/platform/system'
 import { userHooks, useUserStore } from '@/store'
 import { getToken, noteSession } from '@/utils/auth'
@@ -64,7 +63,6 @@ export function createShell(messaging?: Messaging) {
     })
     void storePlatformType()
     cache.removeExpired()
-    keepSpareRoom()
     if (getToken()) void resumeStoredSession()
     void checkAppUpdate('onLaunch')
     services?.relayEvents()

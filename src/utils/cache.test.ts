@@ -1,4 +1,3 @@
-import { flushPromises } from '@vue/test-utils'
 import { afterEach, expect, test, vi } from 'vitest'
 import { currentToast } from '@/platform/feedback/notices'
 import { storage } from '@/platform/storage'
@@ -36,20 +35,17 @@ test('what is absent or is no entry reads as null', () => {
   expect([cache.get('absent'), cache.get('broken')]).toEqual([null, null])
 })
 
-test('the first draft that the phone has no room for is mentioned, once', async () => {
+test('the first draft that the phone has no room for is mentioned, once', () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   const full = vi.spyOn(browserBackend, 'write').mockImplementation(() => {
     throw new DOMException('full', 'QuotaExceededError')
   })
   cache.set('route_data', 1)
-  await flushPromises()
   expect(currentToast.value).toBeUndefined()
   cache.set('draft', { remark: 'dent' }, 60)
-  await flushPromises()
   expect(currentToast.value?.text).toContain('存储空间不足')
   currentToast.value = undefined
   cache.set('draft', { remark: 'dents' }, 60)
-  await flushPromises()
   expect([currentToast.value, cache.get('draft')]).toEqual([undefined, { remark: 'dents' }])
   full.mockRestore()
 })

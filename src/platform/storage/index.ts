@@ -37,18 +37,6 @@ export async function loadStorage(secretKeys: readonly string[] = []) {
   }
 }
 
-const ROOM_KEY = 'spare_room'
-
-/** Keeps some of the device for what must not be lost, should all else have filled it. */
-export const keepSpareRoom = () => set(ROOM_KEY, ' '.repeat(2 ** 16))
-
-async function writeInSpareRoom(key: string) {
-  await backend.remove(ROOM_KEY)
-  // Meanwhile it may have been written anew, or removed.
-  const text = entries.get(key)
-  if (text !== undefined) await backend.write(key, text)
-}
-
 /** A full or failing store must not break the screen that wrote; the value still holds for this run. */
 async function persist(key: string, write: () => Promise<void> | void, onFailed?: () => void) {
   try {
@@ -76,14 +64,12 @@ function getText(key: string): string {
   return typeof value === 'string' || typeof value === 'number' ? String(value) : ''
 }
 
-/** What has an `onFailed` is worth the spare room. */
 function set(key: string, value: unknown, onFailed?: () => void) {
   if (value === undefined) return remove(key)
   const text = JSON.stringify(value)
   if (entries.get(key) === text) return
   entries.set(key, text)
-  const useSpareRoom = onFailed && (() => void persist(key, () => writeInSpareRoom(key), onFailed))
-  void persist(key, () => backend.write(key, text), useSpareRoom)
+  void persist(key, () => backend.write(key, text), onFailed)
 }
 
 function remove(key: string) {

@@ -1,4 +1,3 @@
-import { flushPromises } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { loadStorage, storage } from '.'
 import { browserBackend } from './browser'
@@ -17,17 +16,4 @@ it('keeps a value for this run when the device is full', () => {
   })
   storage.set('draft', { remark: 'typed' })
   expect(storage.get('draft')).toEqual({ remark: 'typed' })
-})
-
-it('brings nothing older back when a full device gives its spare room', async () => {
-  vi.spyOn(console, 'warn').mockImplementation(() => {})
-  const write = vi.spyOn(browserBackend, 'write').mockImplementation(() => {
-    throw new DOMException('full', 'QuotaExceededError')
-  })
-  for (const key of ['filed', 'edited']) storage.set(key, 'older', () => {})
-  write.mockRestore()
-  storage.remove('filed')
-  storage.set('edited', 'newer')
-  await flushPromises()
-  expect([localStorage.getItem('filed'), localStorage.getItem('edited')]).toEqual([null, '"newer"'])
 })
