@@ -3,7 +3,7 @@ import { claimForms } from './reviewedForms/claims.ts'
 import { incidentForms } from './reviewedForms/incidents.ts'
 import { newFormRoute, type ReviewedForm } from './reviewedForms/reviewedForm.ts'
 import type { App } from './support/app.ts'
-import { decide } from './support/formSteps.ts'
+import { decide, tapSubmit } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
 import type { TestOffice } from './support/office.ts'
 import { button, pullDown } from './support/screen.ts'
@@ -53,5 +53,18 @@ for (const form of forms) {
     else await pullDown(reviewer)
     await decide(reviewer, '通过')
     await expect.poll(status).toBe(2)
+  })
+
+  test(`${kind}: filed once, though the first reply is lost`, async ({ app, office }) => {
+    const count = (await office.rows(collection)).length
+    await app.signIn('driver')
+    await app.open(newFormRoute(form))
+    await form.fill(app)
+    await app.fail(`POST /form/${collection}*`, 'lose-reply', { times: 1 })
+    await tapSubmit(app)
+    await app.expectToast(/网络连接异常|未收到答复/)
+    await tapSubmit(app)
+    await expect(app.screen.getByText('填写成功')).toBeVisible()
+    expect(await office.rows(collection)).toHaveLength(count + 1)
   })
 }

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { DAY_MS, formatDate } from '@/domain/dates'
 import type { FormRecord } from '@/domain/form/record'
 import { currentToast } from '@/platform/feedback/notices'
 import { heldReply } from '@/testing/fakeServer'
@@ -41,6 +42,17 @@ test.each([NETWORK_ERROR, { code: 504 }])(
 test('whoever files a form without an upload has to look whether it was stored', async () => {
   await afterFailedTry([], { sent: { ...ours, photo: [] } })
   expect(toastText()).toBe('未收到答复，可能已创建，请先查看列表')
+})
+
+test.each([
+  ['made since', 0, 0],
+  ['of another day', -DAY_MS, 1],
+])('the same form without an upload is told by a record %s', async (_, age, adds) => {
+  const sent = { ...ours, photo: [], remark: 'dent', createTime: null }
+  const createTime = formatDate(new Date(Date.now() + age), true)
+  const { api, create } = await afterFailedTry([{ ...sent, id: 8, nickName: 'Ken', createTime }], { sent })
+  await create(sent)
+  expect(api.add).toHaveBeenCalledTimes(adds)
 })
 
 test('after a plain refusal nothing is looked up', async () => {

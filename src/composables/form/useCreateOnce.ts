@@ -1,13 +1,16 @@
 import { useIsOpen } from '@/composables/useIsOpen'
+import { clockMs, formatDate } from '@/domain/dates'
 import { objectKeyOf } from '@/domain/files/objectStore'
 import { FormStatus, type FormRecord } from '@/domain/form/record'
-import { isRecord, splitAddresses } from '@/domain/values'
+import { isSame } from '@/domain/sameContent'
+import { isBlank, isRecord, splitAddresses } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
 import { attempt, tellFailure } from '@/utils/attempt'
 import { noteSession } from '@/utils/auth'
 import { cache } from '@/utils/cache'
+import { serverNow } from '@/utils/clock'
 import { isUnanswered, quietly, type CallOptions } from '@/utils/request'
 
 export interface CreateApi<Form> {
@@ -30,6 +33,12 @@ function uploadsIn(value: unknown): string[] {
   return typeof value === 'object' && value ? Object.values(value).flatMap(uploadsIn) : []
 }
 
+/** Whether a record can be what was sent. The server sets the time and the plate, and fills in what was blank. */
+function isMadeOf({ createTime: _time, carNumber: _plate, ...body }: FormRecord, record: FormRecord) {
+  const sent = Object.entries(body).filter(([, value]) => !isBlank(value))
+  return isSame({ ...record, ...Object.fromEntries(sent) }, record)
+}
+
 /**
  * A create that got no answer may have been stored all the same, and the server takes no key against repeats.
  * Every upload has an address of its own, so the next try first looks for a record that holds one of ours.
@@ -40,6 +49,9 @@ export function useCreateOnce<Form extends object>(api: CreateApi<Form>, inherit
   const key = `unconfirmed-${usePage().path}`
   const isOpen = useIsOpen()
   const unanswered = (): FormRecord[] => [cache.get(key)].flat().filter(isRecord)
+  const openedAt = clockMs(formatDate(new Date(serverNow()), true))
+  /** What this page has sent without an upload, and without getting an answer. */
+  const lost = new Set<string>()
 
   function note(tries: object[]) {
     if (tries.length > 0) cache.set(key, tries, TRY_LIFETIME_SECONDS)
@@ -95,8 +107,15 @@ export function useCreateOnce<Form extends object>(api: CreateApi<Form>, inherit
     const { hasUpload, isOurs } = identify(body)
     const earlier = unanswered().filter(isOurs)
     const noteOurs = (tries: object[]) => note([...unanswered().filter((other) => !isOurs(other)), ...tries])
-    const isRepeat = (other: object) => JSON.stringify(other) === JSON.stringify(body)
+    const text = JSON.stringify(body)
+    const isRepeat = (other: object) => JSON.stringify(other) === text
 
+    const isMadeSince = (record: FormRecord) =>
+      clockMs(record.createTime) >= openedAt && isMadeOf(body, record)
+    if (lost.has(text) && (await isStored(body, isMadeSince))) {
+      noteOurs([])
+      return true
+    }
     if (hasUpload && earlier[0] && (await isStored(earlier[0], isOurs))) {
       const isWhole = earlier.every(isRepeat)
       if (!isWhole) showToast(tr('记录已提交，但之后的修改未能保存'), { mask: true, duration: 3000 })
@@ -114,8 +133,11 @@ export function useCreateOnce<Form extends object>(api: CreateApi<Form>, inherit
     }
     // The answer to an ended sign-in is dropped unread, so it says nothing either.
     if (!isUnanswered(added.error) && isSameSession()) noteOurs(earlier)
-    // Without an upload the next try would not know the record for ours, so its user has to look.
-    else if (!hasUpload) tellFailure(added, tr('未收到答复，可能已创建，请先查看列表'), 'all')
+    // Without an upload a later form would not know the record for ours, so its user has to look.
+    else if (!hasUpload) {
+      lost.add(text)
+      tellFailure(added, tr('未收到答复，可能已创建，请先查看列表'), 'all')
+    }
     throw added.error
   }
 
