@@ -65,6 +65,11 @@ const openChange: Step = async (app) => {
   await choose(app, '订单号', orderNumber(5))
 }
 
+const resumeChange: Step = async (app) => {
+  await openChange(app)
+  await button(app.page.getByRole('dialog'), '继续填写').click()
+}
+
 const handovers: Record<string, Handover> = {
   'pick-up': {
     family: 'order-pick-up',
@@ -123,10 +128,7 @@ const handovers: Record<string, Handover> = {
     orderId: orderNumber(5),
     draft: `change-${orderNumber(5)}`,
     open: openChange,
-    async reopen(app) {
-      await openChange(app)
-      await button(app.page.getByRole('dialog'), '继续填写').click()
-    },
+    reopen: resumeChange,
     steps: [
       says('换车类型', '故障换车'),
       (app) => pick(app, '(新)车牌号', '77-43'),
@@ -140,9 +142,9 @@ const handovers: Record<string, Handover> = {
       types('备注', '钥匙两把'),
     ],
     async seeFiled(app) {
-      await openChange(app)
+      await resumeChange(app)
       await app.expectToast(ALREADY_FILED)
-      await expect(input(app, '备注')).toHaveValue('')
+      await expect(button(app, '已提交')).toBeDisabled()
     },
     filed: { changeType: 1, projectContent: 'レッカー代', totalMoney: 2200, remark: '钥匙两把' },
   },

@@ -1,7 +1,6 @@
 import { useEventListener } from '@vueuse/core'
 import { onScopeDispose, shallowRef, watch, type Ref } from 'vue'
 import { useDelay } from '@/composables/useDelay'
-import { useLatest } from '@/composables/useLatest'
 import { draftKeys, filledIn, isForSameTask, subjectOf } from '@/domain/form/draft'
 import { isRecord } from '@/domain/values'
 import { tr } from '@/locales'
@@ -42,11 +41,10 @@ export function useDraft<Form extends object>(
   form: Form,
   options: DraftOptions<Form> | undefined,
   show: (draft: Form) => void,
-  /** Whether it has been filed after all, which the user is then told. */
-  wasFiled: (draft: Form) => Promise<boolean>,
+  /** Its user begins anew. */
+  giveUp: (draft: Form) => unknown,
 ) {
   const { query } = usePage()
-  const latest = useLatest()
   const keys = () => draftKeys(options?.key(form), form, query)
   const packed = () => options?.pack?.(form) ?? form
   const openedAt = Date.now()
@@ -82,13 +80,10 @@ export function useDraft<Form extends object>(
     show(found.draft)
   }
 
-  /** Answers the draft, if there was one. */
   function restore() {
     isActive = true
     untouched = filledIn(form)
-    const found = find()
-    resume(found)
-    return found?.draft
+    resume(find())
   }
 
   function save() {
@@ -136,9 +131,7 @@ export function useDraft<Form extends object>(
   }
 
   /** The car or the order was chosen on the page, and may have a draft already. */
-  async function follow(): Promise<void> {
-    const isCurrent = latest.take()
-    isOffering = false
+  async function follow() {
     if (!isActive) return
     // What was typed has been taken back, and gives way to what lies there.
     if (ownKey && filledIn(form) === untouched) {
@@ -152,23 +145,16 @@ export function useDraft<Form extends object>(
     // It was kept for a file alone, or emptied again.
     if (filledIn(found.draft) === untouched) return resume(found)
     isOffering = true
-    const isFiled = await wasFiled(found.draft)
-    if (!isCurrent() || !isActive) return
-    if (isFiled) {
-      cache.remove(found.key)
-      dropUnsent(found.key, openedAt)
-      return follow()
-    }
-    const question = {
+    // At once, before anything is typed that the draft would take the place of.
+    const isWanted = await showModal({
       content: tr('有未提交的内容，要继续填写吗？'),
       confirmText: tr('继续填写'),
       cancelText: tr('重新填写'),
-    }
-    // Also when another page has opened beneath the question: a yes that is dropped would cost the draft.
-    const isWanted = await showModal(question)
+    })
     isOffering = false
-    if (isWanted) resume(found)
-    else save()
+    if (isWanted) return resume(found)
+    giveUp(found.draft)
+    save()
   }
 
   // First, since what lies under a new key must be found before anything is written there.

@@ -1,6 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
-import { reactive } from 'vue'
+import { nextTick, reactive } from 'vue'
 import { draftKey } from '@/domain/form/draft'
 import type { FormRecord } from '@/domain/form/record'
 import { carAndOrderFromQuery } from '@/domain/form/seed'
@@ -271,12 +271,16 @@ describe('the draft', () => {
     expect(form.photos).toEqual(['a.jpg'])
   })
 
-  test.each(['onHide', 'onUnload', 'pagehide'] as const)('is written at %s', async (moment) => {
+  test.each(['onHide', 'onUnload', 'pagehide'] as const)('is whole at %s', async (moment) => {
     const { form, page } = await open('car_id=1')
-    form.remark = 'typed'
+    for (const remark of ['typed', 'typed on']) {
+      form.remark = remark
+      await nextTick()
+    }
+    expect(cache.get('fine-1')).toMatchObject({ remark: 'typed' })
     if (moment === 'pagehide') window.dispatchEvent(new Event(moment))
     else await page.emit(moment)
-    expect(cache.get('fine-1')).toMatchObject({ remark: 'typed' })
+    expect(cache.get('fine-1')).toMatchObject({ remark: 'typed on' })
   })
 
   test("of an order is neither offered to the next order's form for the same car nor wiped by it", async () => {
@@ -320,7 +324,7 @@ describe('the draft', () => {
     expect(storage.keys()).toEqual([])
     page.setVisible(true)
     form.orderId = 'A'
-    page.setVisible(false)
+    await nextTick()
     expect(cache.get('fine-A')).toMatchObject({ remark: 'typed' })
     form.carId = 2
     await vi.waitFor(() => expect(cache.get('fine-2')).toMatchObject({ remark: 'typed' }))
@@ -376,21 +380,25 @@ describe('the draft', () => {
     })
 
     test('stays whole, with its photo, until its user has answered', async () => {
-      const photos = ['https://store/images/fine/Ken Sato-new.jpg']
       const left = { path: '_tmp/a', since: 1, waitsFor: { draftKey: 'fine-1', field: 'photos' } }
-      cache.set('fine-1', { carId: 1, remark: 'earlier', photos })
       storage.set('unsent_files', [left])
-      let answerLookup = (_: { rows: Ticket[] }) => {}
-      const list = () => new Promise<{ rows: Ticket[] }>((resolve) => (answerLookup = resolve))
-      const { form, page } = await open('', { api: { add: vi.fn(), list } })
+      const { form, page } = await open('')
       form.carId = 1
       await flushPromises()
-      form.remark = 'typed'
+      form.remark = 'by a late reply'
       page.setVisible(false)
       expect(cache.get('fine-1')).toMatchObject({ remark: 'earlier' })
-      answerLookup({ rows: [] })
       await answer(true)
       expect([form.remark, storage.get('unsent_files')]).toEqual(['earlier', [left]])
+    })
+
+    test('is offered before anything can be typed that it would take the place of', async () => {
+      cache.set('fine-1', { carId: 1, photos: ['https://store/images/fine/Ken Sato-new.jpg'] })
+      const { form } = await open('', { api: { add: vi.fn(), list: () => new Promise(() => {}) } })
+      form.carId = 1
+      await flushPromises()
+      expect(modals.waiting).toHaveLength(1)
+      await answer(false)
     })
 
     test('gives way to what was typed before', async () => {
@@ -424,12 +432,29 @@ describe('the draft', () => {
       expect([api.add.mock.calls, onSaved.mock.calls.length, cache.get('fine-1')]).toEqual([[], 1, null])
     })
 
-    test('is not offered as unsent where its car is picked', async () => {
-      const { form } = await open('', { api })
+    test('is not sent again either where its car is picked', async () => {
+      const { form, submit } = await open('', { api })
       form.carId = 1
       await flushPromises()
-      expect([modals.waiting, cache.get('fine-1')]).toEqual([[], null])
+      modals.waiting[0]?.answer(true)
+      await flushPromises()
+      await submit()
+      expect([api.add.mock.calls, cache.get('fine-1')]).toEqual([[], null])
       expect(toastText()).toBe('此前填写的内容已提交，请在记录中核对')
+    })
+
+    test('is told of to whoever begins anew, before anything more is sent', async () => {
+      const list = () =>
+        new Promise<{ rows: Ticket[] }>((resolve) => setTimeout(resolve, 50, { rows: [{ photos }] }))
+      const add = vi.fn(async () => expect(toastText()).toBe('此前填写的内容已提交，请在记录中核对'))
+      const { form, submit } = await open('', { api: { add, list } })
+      form.carId = 1
+      await flushPromises()
+      modals.waiting[0]?.answer(false)
+      await flushPromises()
+      form.remark = 'another'
+      await submit()
+      expect(add).toHaveBeenCalledWith(expect.objectContaining({ remark: 'another' }))
     })
 
     test('stays as long as nobody can tell', async () => {

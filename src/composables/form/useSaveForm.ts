@@ -43,13 +43,14 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
   const { form, filed } = record
   const clock = useClockField(form, api.add, options.clockField)
   const { create, wasFiled } = useCreateOnce({ ...api, add: clock.add }, () => filed.value)
-  const draft = useDraft(form, options.draft, showDraft, wasFiled)
+  /** Finds out whether a draft has been filed after all. Whoever begins anew is told too. */
+  let checkingDraft: Promise<unknown> | undefined
+  const draft = useDraft(form, options.draft, showDraft, (left) => (checkingDraft = wasFiled(left)))
   /** What an edit that changes nothing would send. */
   let unchanged: Form | undefined
   let isOutdated = false
   const removedPhotos: { Key: string }[] = []
   const isSubmitted = ref(false)
-  let restoring: Promise<void> | undefined
   const isEdit = computed(() => record.needsRecord || filed.value !== null)
   const creates = () => !isEdit.value || !api.update
   // The navigation guard takes any route with an `id` for an edit. Where the page will create a record all the same,
@@ -71,6 +72,16 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
     }
     record.replace({ ...saved, ...filler })
     options.draft?.onRestored?.(form)
+    checkingDraft = checkDraft(saved)
+  }
+
+  /** The app may have ended between its submit and the reply. */
+  async function checkDraft(saved: Form) {
+    // Some pages look for their record themselves.
+    const isLookedFor = record.hasLookup || options.draft?.isOfferedToRecord
+    if (isLookedFor || !(await wasFiled(saved))) return
+    isSubmitted.value = true
+    draft.discard()
   }
 
   const undoesApproval = computed(() => {
@@ -86,15 +97,6 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
     if (record.hasLookup) await record.load()
     if (!filed.value) return
     unchanged = cloneData(bodyOf(filed.value))
-  }
-
-  async function restoreDraft() {
-    const resumed = draft.restore()
-    // Some pages look for their record themselves.
-    const isLookedFor = record.hasLookup || options.draft?.isOfferedToRecord
-    if (!resumed || isLookedFor || !(await wasFiled(resumed))) return
-    isSubmitted.value = true
-    draft.discard()
   }
 
   function isAllowed() {
@@ -116,8 +118,7 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
       isOutdated = true
       if (removedPhotos.length > 0) await deleteMultipleFile({ key: removedPhotos.splice(0) })
     } else {
-      // The draft that was taken up may turn out to have been filed.
-      await restoring
+      await checkingDraft
       const isWhole = isSubmitted.value || (await create({ ...body }))
       isSubmitted.value = true
       if (isWhole || !options.draft?.isOfferedToRecord) draft.discard()
@@ -142,7 +143,7 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
 
   // Only here: a restore at a later show would drop what arrived while the camera was open.
   onLoad(() => {
-    if (!record.needsRecord && !isRefused) restoring = restoreDraft()
+    if (!record.needsRecord && !isRefused) draft.restore()
     void reload()
     // A release or a lost connection must not keep from the user that the form has been filed.
     preloadPage(SUCCESS_PAGE)
