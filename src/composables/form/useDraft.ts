@@ -111,6 +111,11 @@ export function useDraft<Form extends object>(
     })
   }
 
+  /** Only that: a draft that has been filed from another page must not come back when this one closes. */
+  function saveRest() {
+    if (isBehind) save()
+  }
+
   function saveWith(hasFile: boolean) {
     if (hasFile && !isOffering) ownKey ??= place.key()
     save()
@@ -161,9 +166,9 @@ export function useDraft<Form extends object>(
   watch(() => keys()[0], follow)
   // The app can be killed at any moment, in front of its user too, and then runs no hook.
   watch(packed, saveInTurn, { flush: 'post', deep: true })
-  onHide(save)
-  onUnload(save)
-  useEventListener('pagehide', save)
+  onHide(saveRest)
+  onUnload(saveRest)
+  useEventListener('pagehide', saveRest)
   // The form may have been opened anew since.
   onScopeDispose(() => (isActive = false))
 

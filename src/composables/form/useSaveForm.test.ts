@@ -283,6 +283,15 @@ describe('the draft', () => {
     expect(cache.get('fine-1')).toMatchObject({ remark: 'typed on' })
   })
 
+  test('does not come back with a page that closes after another has filed it', async () => {
+    const covered = await open('car_id=1')
+    covered.form.remark = 'typed'
+    await nextTick()
+    await (await open('car_id=1')).submit()
+    await covered.page.emit('onUnload')
+    expect(cache.get('fine-1')).toBeNull()
+  })
+
   test("of an order is neither offered to the next order's form for the same car nor wiped by it", async () => {
     const first = await open('car_id=1&order_id=A')
     first.form.remark = 'for A'

@@ -170,6 +170,7 @@ test.each([
   if (isPicked) {
     const picker = timeField(left)?.findComponent(VyDatePicker)
     picker?.vm.$emit('update:modelValue', '2026-03-01 10:20:00')
+    await flushPromises()
   }
   window.dispatchEvent(new Event('pagehide'))
   left.unmount()
