@@ -18,10 +18,11 @@ export interface CreateApi<Form> {
   list?: (query: object, options?: CallOptions) => Promise<{ rows: Form[] }>
 }
 
-/** A question may wait for it. */
+/** A submit may wait for it. */
 const LOOKUP_TIMEOUT_MS = 5000
 /** As long as the draft from which the same form could be sent again. */
 const TRY_LIFETIME_SECONDS = 86_400
+const MOST_TRIES = 10
 
 type Test = (record: FormRecord) => boolean
 
@@ -41,20 +42,22 @@ function isMadeOf({ createTime: _time, carNumber: _plate, ...body }: FormRecord,
 
 /**
  * A create that got no answer may have been stored all the same, and the server takes no key against repeats.
- * Every upload has an address of its own, so the next try first looks for a record that holds one of ours.
+ * Every upload has an address of its own, so the next try first looks for a record that holds one of ours. Without one
+ * it looks for all that was sent, and only while nothing has changed.
  * `inherited` is what the form was copied from; its uploads prove nothing.
  */
 export function useCreateOnce<Form extends object>(api: CreateApi<Form>, inherited: () => Form | null) {
   // On the phone rather than in memory: the app can be killed while it waits for the reply.
   const key = `unconfirmed-${usePage().path}`
   const isOpen = useIsOpen()
-  const unanswered = (): FormRecord[] => [cache.get(key)].flat().filter(isRecord)
+  /** What was sent from here last: each may have been stored. */
+  const tries = (): FormRecord[] => [cache.get(key)].flat().filter(isRecord)
   const openedAt = clockMs(formatDate(new Date(serverNow()), true))
   /** What this page has sent without an upload, and without getting an answer. */
   const lost = new Set<string>()
 
-  function note(tries: object[]) {
-    if (tries.length > 0) cache.set(key, tries, TRY_LIFETIME_SECONDS)
+  function note(latest: object[]) {
+    if (latest.length > 0) cache.set(key, latest.slice(-MOST_TRIES), TRY_LIFETIME_SECONDS)
     else cache.remove(key)
   }
 
@@ -98,15 +101,15 @@ export function useCreateOnce<Form extends object>(api: CreateApi<Form>, inherit
     const found = hasUpload ? await attempt(find(draft, isOurs, lookup)) : undefined
     if (!isOpen()) return false
     if (found?.value) showToast(tr('此前填写的内容已提交，请在记录中核对'), { duration: 3000 })
-    else if (!found?.ok && unanswered().some(isOurs)) showToast(tr('未收到答复，可能已创建，请先查看列表'))
+    else if (!found?.ok && tries().some(isOurs)) showToast(tr('未收到答复，可能已创建，请先查看列表'))
     return !!found?.value
   }
 
   /** Answers whether all of it is stored. */
   async function create(body: Form): Promise<boolean> {
     const { hasUpload, isOurs } = identify(body)
-    const earlier = unanswered().filter(isOurs)
-    const noteOurs = (tries: object[]) => note([...unanswered().filter((other) => !isOurs(other)), ...tries])
+    const earlier = tries().filter(isOurs)
+    const noteOurs = (ours: object[]) => note([...tries().filter((other) => !isOurs(other)), ...ours])
     const text = JSON.stringify(body)
     const isRepeat = (other: object) => JSON.stringify(other) === text
 
@@ -119,16 +122,15 @@ export function useCreateOnce<Form extends object>(api: CreateApi<Form>, inherit
     if (hasUpload && earlier[0] && (await isStored(earlier[0], isOurs))) {
       const isWhole = earlier.every(isRepeat)
       if (!isWhole) showToast(tr('记录已提交，但之后的修改未能保存'), { mask: true, duration: 3000 })
-      noteOurs([])
       return isWhole
     }
 
     const isSameSession = noteSession()
     if (!earlier.some(isRepeat)) noteOurs([...earlier, body])
     const added = await attempt(api.add(body))
-    // Whoever left before the answer may have opened the form anew, with the same draft. Only uploads would tell.
     if (added.ok) {
-      if (isOpen() || !hasUpload) noteOurs([])
+      // With an upload it stays known: the same form may lie open on another page, or have been opened anew meanwhile.
+      noteOurs(hasUpload ? [body] : [])
       return true
     }
     // The answer to an ended sign-in is dropped unread, so it says nothing either.

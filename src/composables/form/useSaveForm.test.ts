@@ -283,13 +283,18 @@ describe('the draft', () => {
     expect(cache.get('fine-1')).toMatchObject({ remark: 'typed on' })
   })
 
-  test('does not come back with a page that closes after another has filed it', async () => {
-    const covered = await open('car_id=1')
-    covered.form.remark = 'typed'
+  test('that another page has filed neither comes back when this one closes nor is filed again', async () => {
+    const photos = ['https://store/images/fine/Ken Sato-new.jpg']
+    const add = vi.fn(async () => {})
+    const api = { add, list: async () => ({ rows: add.mock.calls.map(() => ({ photos })) }) }
+    const covered = await open('car_id=1', { api })
+    covered.form.photos = photos
     await nextTick()
-    await (await open('car_id=1')).submit()
+    await (await open('car_id=1', { api })).submit()
     await covered.page.emit('onUnload')
     expect(cache.get('fine-1')).toBeNull()
+    await covered.submit()
+    expect([add.mock.calls.length, covered.onSaved.mock.calls.length]).toEqual([1, 1])
   })
 
   test("of an order is neither offered to the next order's form for the same car nor wiped by it", async () => {
