@@ -1,5 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { treeCarEquipment } from '@/api/equipmentApi'
+import { useLookup } from '@/composables/useLookup'
 import { firstFailure } from '@/domain/checks'
 import {
   addCustomEquipment,
@@ -12,13 +13,12 @@ import { noteNewTotal, type DraftNotes } from '@/domain/handover/draftNotes'
 import { discountFits } from '@/domain/handover/pickUpChecks'
 import { getDurationDiffs } from '@/domain/handover/pricing'
 import type { EquipmentItem, PickUpForm } from '@/domain/handover/types'
-import { attempt } from '@/utils/attempt'
 
 /** The add-ons on offer. Every change that bears on the price goes through here and ends in a new total. */
 export function useEquipment(form: PickUpForm, notes: DraftNotes) {
   /** Null until the equipment list has arrived. */
   const equipmentList = shallowRef<EquipmentItem[] | null>(null)
-  const hasFailed = ref(false)
+  const catalogue = useLookup(treeCarEquipment, { enabled: false })
   const durations = computed(() => getDurationDiffs(form.pickUpTime, form.returnTime))
 
   /** What was filed and collected stands until the user changes what it rests on; then today's list prices all. */
@@ -49,11 +49,9 @@ export function useEquipment(form: PickUpForm, notes: DraftNotes) {
 
   /** Answers whether the list has arrived. */
   async function fetchCarEquipmentList() {
-    hasFailed.value = false
-    const reply = await attempt(treeCarEquipment())
-    hasFailed.value = !reply.ok
-    if (!reply.ok) return false
-    equipmentList.value = offerEquipment(reply.value.rows, form.pickUpDetails)
+    await catalogue.retry()
+    if (catalogue.state !== 'ready') return false
+    equipmentList.value = offerEquipment(catalogue.rows, form.pickUpDetails)
     follow()
     return true
   }
@@ -77,7 +75,7 @@ export function useEquipment(form: PickUpForm, notes: DraftNotes) {
 
   return reactive({
     equipmentList,
-    hasFailed,
+    hasFailed: computed(() => catalogue.state === 'failed'),
     isAsFiled,
     discountError,
     durations,
