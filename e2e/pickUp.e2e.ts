@@ -246,6 +246,27 @@ test('a reopened form keeps a billing start picked by hand, and names the total 
   await expect(app.screen.getByText(`车辆已更换，之前为 ${order?.carNumber}`)).toBeVisible()
 })
 
+test('before the order has come, what was taken can be typed and no card is called missing', async ({
+  app,
+  page,
+}) => {
+  const order = await app.hold(`GET /car/order/by/${ORDER}`)
+  await app.open(NEW_FORM)
+  await confirmOrder(app, { isLoaded: false })
+  await answer(app, '是否需要ETC卡', '是')
+  await app.screen.getByRole('button', { name: 'ETC卡号' }).click()
+  const cards = page.getByRole('dialog', { name: 'ETC卡号' })
+  await expect(cards).toBeVisible()
+  await expect(cards.getByText('暂无数据')).toHaveCount(0)
+  await page.goBack()
+  for (const name of ['チャイルドシート', '现金', '客户欠款']) await tick(app, name)
+  await enterAmount(app, '现金', '1000')
+  order.release()
+  await confirmPlate(app)
+  await expect(input(app, '客户欠款')).toHaveValue('1200')
+  await expect(input(app, '现金')).toHaveValue('1000')
+})
+
 test('an add-on ticked before the order came is charged, also when the price list stays away', async ({
   app,
   page,

@@ -59,6 +59,12 @@ describe('the auto-remainder split', () => {
     ],
     ['adds what is charged later to the row chosen last', [DEBT, QR, { total: 3000 }], ['', 3000], QR],
     ['takes what is charged no longer off that row', [DEBT, QR, { total: 2000 }], ['', 2000], QR],
+    [
+      'keeps what is typed before there is a total',
+      [{ total: 0 }, CASH, DEBT, [CASH, '1000'], { total: 2200 }],
+      [1000, 1200],
+      DEBT,
+    ],
     ['holds an amount to what is left', [CASH, DEBT, [CASH, '25000']], [2200, 0], DEBT],
     ['takes the remainder from the row that is typed in', [DEBT, CASH, [CASH, '500']], [1700, 500], DEBT],
     ['gives it to an empty row first', [CASH, QR, DEBT, [CASH, '500'], [DEBT, '900']], [500, 800, 900], QR],

@@ -72,7 +72,8 @@ export function autoPaySplit(options: AutoSplitOptions = {}): PaySplitRules {
 
     handlePayAmountInput(rows, payType, typed, total) {
       const autoFillPayType = resolveAutoPayType(rows, payType)
-      const cap = leftOver(total, without(rows, payType, autoFillPayType))
+      // What has been taken may be typed before there is a total.
+      const cap = total > 0 ? leftOver(total, without(rows, payType, autoFillPayType)) : Infinity
       const amount = toAmount(getPayAmountNumber(typed) > cap ? cap : typed)
       return fillRemainder(setPayTypeAmount(rows, payType, amount), autoFillPayType, total)
     },

@@ -16,6 +16,8 @@ function createPickUp(form: PickUpForm, notes: DraftNotes) {
   const etcCards = useLookup(() => etcListTree({ garageId: orderDetail.value?.matchGarageId }), {
     enabled: false,
   })
+  // They are those of the order's garage: until the order is there, nobody can say that there are none.
+  etcCards.state = 'loading'
   const { booked, fetchPreselectEquipments } = useBookedEquipment()
 
   /** The car and the period come with the order, except for what `getKept` gives once it is there. */
