@@ -94,6 +94,7 @@ const handovers: Record<string, Handover> = {
     async seeFiled(app) {
       await app.open(`/pages/form/get_car/save?order_id=${orderNumber(1)}`)
       await app.expectRoute('/pages/form/get_car/update')
+      await expect(input(app, '备注')).toHaveValue('钥匙两把')
     },
     filed: { vehicle: '完好 Intact', remark: '钥匙两把', totalMoney: 2200, payDetails: [paid(6, 2200)] },
   },

@@ -317,6 +317,29 @@ test('what was added to a draft since its record was stored is offered to that r
   expect(await app.stored(DRAFT)).toBeUndefined()
 })
 
+test('a draft whose photo was still uploading when a colleague filed the pick-up tells of it', async ({
+  app,
+  office,
+  page,
+}) => {
+  await app.open(NEW_FORM)
+  await confirmOrder(app)
+  const upload = await app.hold('POST /infra/file/post-policy')
+  await app.choosePhotos(button(field(app, '车伤照片'), '从相册选择'))
+  await upload.arrived
+  const [record] = (await office.rows('order-pick-up')).slice(-1)
+  await office.insert('order-pick-up', [{ ...record, id: undefined, orderId: ORDER }])
+
+  await app.open(NEW_FORM)
+  await app.expectRoute('/pages/form/get_car/update')
+  const dialog = page.getByRole('dialog', { name: '此订单已有取车记录' })
+  await expect(dialog).toContainText('草稿中有照片未上传，请重新添加')
+  await button(dialog, '确定').click()
+  await answer(app, '是否需要ETC卡', '否')
+  await submitForm(app)
+  expect([await app.stored(DRAFT), await app.stored('unsent_files')]).toEqual([undefined, []])
+})
+
 test('a signature stored while the contract is open is the one under the contract', async ({ app, page }) => {
   await app.open(NEW_FORM)
   await confirmOrder(app)

@@ -176,6 +176,5 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
     submitting,
     submit,
     reload,
-    dropDraft: draft.discard,
   }
 }

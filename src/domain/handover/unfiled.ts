@@ -17,9 +17,9 @@ const moneyOf = ({ totalMoney, payDetails }: PickUpForm) => [
 /**
  * What a draft holds that its order's stored record lacks: it was added after a send that got no reply, or a
  * colleague has filed the pick-up meanwhile. Null when there is nothing. Money is only named, since that of the
- * record may be what the colleague has taken.
+ * record may be what the colleague has taken, and so are photos that were still on their way.
  */
-export function findUnfiled(draft: PickUpForm, record: PickUpForm) {
+export function findUnfiled(draft: PickUpForm, record: PickUpForm, hasUnsentPhotos = false) {
   const additions: Partial<PickUpForm> = {}
   const contents: string[] = []
 
@@ -37,6 +37,7 @@ export function findUnfiled(draft: PickUpForm, record: PickUpForm) {
     contents.push(`${tr('备注')} ${typed}`)
   }
   if (contents.length > 0) contents.unshift(tr('草稿中的以下内容不在记录里，是否添加？'))
+  if (hasUnsentPhotos) contents.push('', tr('草稿中有照片未上传，请重新添加'))
 
   const money = toNumber(draft.totalMoney) > 0 ? moneyOf(draft) : []
   if (money.length > 0 && money.join() !== moneyOf(record).join()) {

@@ -82,9 +82,10 @@ export const recoverLostPhoto = () =>
 export const dropUnsent = (draftKey: string, time = Infinity) =>
   drop(({ waitsFor, since }) => waitsFor.draftKey === draftKey && since < time)
 
-export const findUnsent = (draftKey: string, field: string): UnsentFile[] =>
-  readWaiting().filter(
-    (file) => file.waitsFor.draftKey === draftKey && file.waitsFor.field === field && !isExpired(file),
-  )
+/** Those of one field, or of the whole form. */
+export const findUnsent = (draftKey: string, field?: string): UnsentFile[] =>
+  readWaiting()
+    .filter((file) => file.waitsFor.draftKey === draftKey && !isExpired(file))
+    .filter(({ waitsFor }) => !field || waitsFor.field === field)
 
 export const isUnsent = (path: string) => readWaiting().some((file) => file.path === path)

@@ -12,7 +12,6 @@ import { blankDraftNotes, noteCar, packDraft, unpackDraft } from '@/domain/hando
 import { blankPickUp, buildPickUpBody, PICK_UP_PHOTO_FIELDS, reopenPickUp } from '@/domain/handover/pickUp'
 import { newPickUpChecks } from '@/domain/handover/pickUpChecks'
 import type { PickUpForm } from '@/domain/handover/types'
-import { findUnfiled } from '@/domain/handover/unfiled'
 import { isRecord, toText } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
@@ -42,7 +41,7 @@ export function useNewPickUp() {
   /** Nothing may be sent while the order might have a record already. */
   const isLookingUp = ref(true)
 
-  const { form, dropDraft } = useSaveForm<PickUpForm>({
+  const { form } = useSaveForm<PickUpForm>({
     api: pickUpFormApi,
     blank: () => ({ ...blankPickUp(), nickName: user.nick }),
     seed: () => ({ orderId }),
@@ -68,13 +67,14 @@ export function useNewPickUp() {
     if (msg.includes(tr('明细总'))) showToast(msg, { mask: true })
   }
 
-  /** An order has one pick-up record; only a reversed one makes room for another. */
+  /**
+   * An order has one pick-up record; only a reversed one makes room for another. What it lacks of the draft is offered
+   * to it on the next page.
+   */
   async function redirectToExistingPickUp() {
     // A lookup that fails or is refused finds none: the car must be handed over all the same.
     const record = (await attempt(upByOrderId(orderId))).value?.data
     if (!record?.id || record.status === FormStatus.reversed) return false
-    // What the record lacks is offered to it on the next page.
-    if (!findUnfiled(form, record)) dropDraft()
     const editPage = buildRoute('/pages/form/get_car/update', { get_car_id: record.id, order_id: orderId })
     // A redirect replaces whatever page is on top, which by now may be another.
     leaveLater(0, () => tab.redirectTo(editPage))
