@@ -102,6 +102,7 @@ test('a corrected remark leaves the money, the period and the car as they were f
 test('a record that was filed before its order had an end is charged for its days when it is reopened', async ({
   app,
   office,
+  page,
 }) => {
   const [record] = (await office.rows<{ pickUpDetails: object[] }>('order-pick-up')).slice(-1)
   const pickUpDetails = record?.pickUpDetails.map((line) => ({ ...line, rentDuration: 0, totalMoney: 0 }))
@@ -120,6 +121,25 @@ test('a record that was filed before its order had an end is charged for its day
     pickUpDetails: [{ projectType: 5, rentDuration: 4, totalMoney: 3520 }],
     payDetails: [paid(1, 3520)],
   })
+
+  await page.goBack()
+  await expect(input(app, '实收金额')).toHaveValue('3520')
+  await expect(app.screen.getByText('金额已变化')).toHaveCount(0)
+})
+
+test('a record moved to an end before its start leads to the start, which can be adjusted', async ({
+  app,
+  office,
+  page,
+}) => {
+  await office.patch('orders', 11, { endTime: dayAt(-9, '09:00') })
+  await app.open(EDIT_FORM)
+  await answer(app, '是否需要ETC卡', '否')
+  await button(app, '同步最新订单还车时间并重算').click()
+  await page.getByRole('button', { name: '确认同步' }).click()
+  await tapSubmit(app)
+  await app.expectToast('计费开始时间不能等于大于计费结束时间')
+  await expect(button(app, /^计费开始/)).toBeInViewport()
 })
 
 test('a record cannot be edited before the list that would price it is there', async ({ app }) => {

@@ -63,6 +63,7 @@ export function useEditPickUp() {
    */
   async function loadRest(): Promise<void> {
     syncRemark = ''
+    Object.assign(notes, blankDraftNotes())
     const realPickUpTime = form.realPickUpTime || form.pickUpTime || nowText()
     const record = reopenPickUp({ ...form, isNeedEtc: null, realPickUpTime })
     Object.assign(form, record)
