@@ -20,9 +20,6 @@ export const findByKey = (items: EquipmentItem[], item: EquipmentItem) => {
   return key ? items.find((other) => getProjectTypeKey(other) === key) : undefined
 }
 
-const isEquipmentSelected = (lines: EquipmentItem[], row: EquipmentItem): boolean =>
-  findByKey(lines, row) !== undefined
-
 function withoutSameEquipment(items: EquipmentItem[], item: EquipmentItem) {
   const nameOf = ({ equipmentName }: EquipmentItem) => toText(equipmentName).trim()
   const isSameEquipment = (other: EquipmentItem) =>
@@ -42,18 +39,14 @@ export const normalizePickUpDetails = (lines: readonly EquipmentItem[]): Equipme
     num: sumOf([earlier, later], quantityOf),
   }))
 
-function getStartingQuantity(row: EquipmentItem, line?: EquipmentItem) {
-  if (line) return line.num
-  return toNumber(row.upperNum) > 1 ? 1 : row.num
-}
-
 /** The rows to offer: the equipment list with the lines' quantities, then the driver's own items. */
 export function offerEquipment(catalogue: EquipmentItem[], lines: EquipmentItem[]): EquipmentItem[] {
   const rows = catalogue.filter(Boolean)
   const isFirstOfItsKey = (row: EquipmentItem) => (findByKey(rows, row) ?? row) === row
-  const listed = rows
-    .filter(isFirstOfItsKey)
-    .map((row) => ({ ...withProjectType(row), num: getStartingQuantity(row, findByKey(lines, row)) }))
+  const listed = rows.filter(isFirstOfItsKey).map((row) => {
+    const startingQuantity = toNumber(row.upperNum) > 1 ? 1 : row.num
+    return { ...withProjectType(row), num: findByKey(lines, row)?.num ?? startingQuantity }
+  })
   const custom = normalizePickUpDetails(lines)
     .filter((line) => toNumber(line.projectType) >= FIRST_CUSTOM_PROJECT_TYPE && !findByKey(listed, line))
     .map((line) => ({ ...line, id: line.projectType }))
@@ -63,7 +56,7 @@ export function offerEquipment(catalogue: EquipmentItem[], lines: EquipmentItem[
 export function toggleEquipment(lines: EquipmentItem[], row: EquipmentItem): EquipmentItem[] {
   if (!getProjectTypeKey(row)) return lines
   const others = withoutSameEquipment(lines, row)
-  return isEquipmentSelected(lines, row) ? others : [...others, withProjectType(row)]
+  return findByKey(lines, row) ? others : [...others, withProjectType(row)]
 }
 
 /** A typed quantity, held between 1 and the row's limit. Text that is no number is none, and counts as 1. */
