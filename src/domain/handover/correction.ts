@@ -1,7 +1,8 @@
-import { exact, toText } from '@/domain/values'
+import { exact, toText, type Amount } from '@/domain/values'
 import { tr } from '@/locales'
 import { computeTotalMoney } from './equipment'
-import { getSettlementDiffMoney, isAsFiled, sumPayDetails } from './payment'
+import { getPayAmountNumber, getSettlementDiffMoney, isAsFiled, sumPayDetails } from './payment'
+import { lessDiscount } from './pricing'
 import type { EquipmentItem, PickUpForm } from './types'
 
 /**
@@ -47,14 +48,20 @@ const joinPieces = (...clauses: unknown[][]) =>
     .map((piece) => toText(piece).replace(/[:;]$/, '$& '))
     .join('')
 
-/** What moving the billing end to `endTime` would do: the question to ask and the remark to keep. */
+/**
+ * What moving the billing end to `endTime` would do: the question to ask, the remark to keep and the fields that change.
+ * A discount on more than is left to pay goes.
+ */
 export function getSyncLatestReturnTimeSummary(
   form: PickUpForm,
   equipmentList: EquipmentItem[],
   endTime: string,
 ) {
   const { returnTime, totalMoney } = form
-  const newTotal = computeTotalMoney({ ...form, returnTime: endTime }, equipmentList).totalMoney
+  const changes = { returnTime: endTime, discountMoney: 0 as Amount }
+  const sum = computeTotalMoney({ ...form, ...changes }, equipmentList).totalMoney
+  if (getPayAmountNumber(form.discountMoney) <= sum) changes.discountMoney = form.discountMoney
+  const newTotal = lessDiscount(sum, changes.discountMoney)
   const question = joinPieces(
     [tr('当前计费还车时间：'), returnTime, tr('；同步后：'), endTime],
     [tr('；当前应收：'), totalMoney, tr(' JPY；同步后应收：'), newTotal, tr(' JPY；')],
@@ -65,5 +72,5 @@ export function getSyncLatestReturnTimeSummary(
     [tr('同步最新订单还车时间并重算：'), `${returnTime} -> ${endTime}`],
     [tr('；应收 '), `${totalMoney} -> ${newTotal}`],
   )
-  return { question, remark }
+  return { question, remark, changes }
 }

@@ -98,7 +98,7 @@ describe('the record', () => {
     expect(body.operationRemark === null).toBe(amount === 8000)
   })
 
-  it('tells what a later return time would cost before anything changes', () => {
+  it('tells what another return time would cost before anything changes', () => {
     const seat = { id: 1, money: 1000, valuationType: 0, chargeMode: 1 }
     const times = { pickUpTime: '2026-03-01 10:00:00', returnTime: '2026-03-03 10:00:00' }
     const form = complete({ ...times, pickUpDetails: [seat], discountMoney: 500, totalMoney: 1500 })
@@ -107,7 +107,12 @@ describe('the record', () => {
         '当前计费还车时间：2026-03-03 10:00:00；同步后：2026-03-05 10:00:00；当前应收：1500 JPY；同步后应收：3500 JPY；' +
         '同步后待补收 2000 JPY。系统不会自动修改已收金额和收款方式，请确认是否继续同步。',
       remark: '同步最新订单还车时间并重算：2026-03-03 10:00:00 -> 2026-03-05 10:00:00；应收 1500 -> 3500',
+      changes: { returnTime: '2026-03-05 10:00:00', discountMoney: 500 },
     })
+    const discounted = { ...form, discountMoney: 1500, totalMoney: 500 }
+    const earlier = getSyncLatestReturnTimeSummary(discounted, [seat], '2026-03-02 10:00:00')
+    expect(earlier.changes.discountMoney).toBe(0)
+    expect(earlier.question).toContain('同步后应收：1000 JPY；同步后待补收 500 JPY')
   })
 
   it.each([

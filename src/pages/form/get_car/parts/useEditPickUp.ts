@@ -83,12 +83,13 @@ export function useEditPickUp() {
     if (!endTime || !equipment.equipmentList) return
     if (!hasLatestReturnTimeChanged(form, endTime))
       return showToast(tr('当前已是最新订单还车时间'), { mask: true })
-    const { question, remark } = getSyncLatestReturnTimeSummary(form, equipment.equipmentList, endTime)
+    const summary = getSyncLatestReturnTimeSummary(form, equipment.equipmentList, endTime)
     const buttons = { confirmText: tr('确认同步'), cancelText: tr('取消') }
-    if (!(await showModal({ title: tr('同步并重算'), content: question, ...buttons }))) return
-    syncRemark = remark
-    showToast(tr('已同步最新订单还车时间'), { mask: true })
-    equipment.reprice({ returnTime: endTime })
+    if (!(await showModal({ title: tr('同步并重算'), content: summary.question, ...buttons }))) return
+    syncRemark = summary.remark
+    const isDiscountKept = summary.changes.discountMoney === form.discountMoney
+    showToast(isDiscountKept ? tr('已同步最新订单还车时间') : tr('申请金额不能超过总金额'), { mask: true })
+    equipment.reprice(summary.changes)
   }
 
   const gapText = computed(() => getSettlementGapText(form, filed.value))
