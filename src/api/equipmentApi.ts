@@ -9,8 +9,8 @@ export interface Preselection {
   customerPackageOut?: string | null
 }
 
-export const treeCarEquipment = (params?: object) =>
-  http.page<EquipmentItem>('/admin/car/equipment/tree', { params })
+export const treeCarEquipment = (params?: object, options?: CallOptions) =>
+  http.page<EquipmentItem>('/admin/car/equipment/tree', { params, ...options })
 
 export const listCarEquipment = (params?: object) =>
   http.page<EquipmentItem>('/admin/car/equipment/list', { params })

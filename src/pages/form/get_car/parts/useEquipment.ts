@@ -13,12 +13,15 @@ import { noteNewTotal, type DraftNotes } from '@/domain/handover/draftNotes'
 import { discountFits } from '@/domain/handover/pickUpChecks'
 import { getDurationDiffs } from '@/domain/handover/pricing'
 import type { EquipmentItem, PickUpForm } from '@/domain/handover/types'
+import { quietly } from '@/utils/request'
 
 /** The add-ons on offer. Every change that bears on the price goes through here and ends in a new total. */
 export function useEquipment(form: PickUpForm, notes: DraftNotes) {
   /** Null until the equipment list has arrived. */
   const equipmentList = shallowRef<EquipmentItem[] | null>(null)
-  const catalogue = useLookup(treeCarEquipment, { enabled: false })
+  // It is read again at each show. Nobody has asked for that, so a failure then goes untold.
+  const fetchRows = () => treeCarEquipment({}, equipmentList.value ? quietly : {})
+  const catalogue = useLookup(fetchRows, { enabled: false })
   const durations = computed(() => getDurationDiffs(form.pickUpTime, form.returnTime))
 
   /** What was filed and collected stands until the user changes what it rests on; then today's list prices all. */
