@@ -25,7 +25,7 @@ export const statusFilter = (): ListFilter => ({
   options: Object.values(BillStatus).map((id) => ({ id, name: auditTag(id).label })),
 })
 
-export const partnerFilter = (partner: Partner): ListFilter => ({
+export const partnerFilter = (partner: Omit<Partner, 'chooseText' | 'missingText'>): ListFilter => ({
   name: partner.idField,
   label: partner.label,
   options: partnerLists[partner.type],

@@ -1,23 +1,18 @@
-import { listWarehouseSimple, partnerLists } from '@/api/erp/erpSimpleListApi'
+import { listWarehouseSimple } from '@/api/erp/erpSimpleListApi'
 import type { PartnerFields } from '@/domain/erp/partners'
 import { stockPartnerName } from '@/domain/erp/stockBill'
 import { spaced, tr } from '@/locales'
 import { creatorOf, stockFigures } from '../billFacts'
 import { goodsCard, type BillListing } from '../list/billListing'
-import { billFiltersOfRoute, routeNumber, statusFilter, type ListFilter } from '../list/filters'
+import { billFiltersOfRoute, partnerFilter, routeNumber, statusFilter } from '../list/filters'
 import { stockBillsOfRoute } from './kinds'
 
-/** Not the usual `partnerFilter`: here the texts stay Chinese in every language. */
-const partnerChoice = ({ type, idField, label }: PartnerFields): ListFilter => ({
-  name: idField,
-  label,
-  options: partnerLists[type],
-  select: {
-    placeholder: `全部${label}`,
-    searchPlaceholder: `搜索${label}`,
-    emptyText: `暂无可选${label}`,
-  },
-})
+/** Here the partner's texts stay Chinese in every language. */
+function partnerChoice(partner: PartnerFields) {
+  const { label } = partner
+  const texts = { allText: `全部${label}`, searchText: `搜索${label}`, noOptionsText: `暂无可选${label}` }
+  return partnerFilter({ ...partner, ...texts })
+}
 
 export function stockBillList(): BillListing {
   const kind = stockBillsOfRoute()
