@@ -128,6 +128,27 @@ test('a bill whose reply was lost is created once, as it stands when it is sent 
   expect(await office.rows('erp-purchase-order')).toMatchObject([{}, {}, {}, {}, { remark: '至急' }])
 })
 
+test('a bill whose reply was lost counts as created, also once it has been audited', async ({
+  app,
+  office,
+}) => {
+  await app.openAs('clerk', '/pages/erp/purchase/in-edit')
+  await editorReady(app)
+  await picker(app, '采购订单').click()
+  await pickRow(app, '0002')
+  await app.fail('POST */create', 'lose-reply', { times: 1 })
+  await button(app, /^创建/).click()
+  await app.expectToast('未收到答复，请重试')
+  await app.hide()
+  await app.page.clock.setFixedTime(Date.now() + 120_000)
+  await app.show()
+  await office.patch('erp-purchase-in', 4, { status: 20 })
+  await button(app, /^创建/).click()
+  await app.expectToast('创建成功')
+  await app.expectRoute('/pages/erp/purchase/in-detail')
+  expect(app.calls('PUT */update')).toEqual([])
+})
+
 test('a yes that was given over another bill audits neither', async ({ app, page }) => {
   await app.openAs('manager', '/pages/erp/purchase/detail?id=1')
   await button(app, '审核通过').click()

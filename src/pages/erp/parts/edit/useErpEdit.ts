@@ -1,4 +1,4 @@
-import { computed, provide, ref, shallowReactive } from 'vue'
+import { computed, provide, ref, shallowReactive, type InjectionKey } from 'vue'
 import { pageCall } from '@/api/erp/billApi'
 import { useErpOptions, type OptionCalls, type OptionLists } from '@/composables/erp/useErpOptions'
 import { readsAsNumberKey } from '@/composables/form/numberSpelling'
@@ -27,6 +27,9 @@ import { leavePage, tab } from '@/utils/tab'
 import { detailRoute, permissionTo, type ErpResource } from '../resource'
 
 const LEAVE_AFTER_SAVE_MS = 300
+
+/** Whether a bill's time may follow the clock: it is new, and no try is on its way or may have been stored. */
+export const isUnsentKey: InjectionKey<() => boolean> = Symbol('unsent')
 
 interface EditOptions<Item, Form, Calls extends OptionCalls> {
   /** Gets an empty record for a new form. */
@@ -76,6 +79,7 @@ export function useErpEdit<
   /** Only an editable form is sent: after a failed load it would overwrite the record with blanks. */
   const state = ref<'loading' | 'editable' | 'failed' | 'leaving'>(isCreate ? 'editable' : 'loading')
 
+  provide(isUnsentKey, () => isCreate && !saving.value && unanswered.length === 0)
   provide(readsAsNumberKey, (text) => !Number.isNaN(readDecimal(text)))
 
   /** Undefined when there is no such record, or the user may not read it. */
@@ -109,20 +113,27 @@ export function useErpEdit<
     else if (isOpen()) await fetchDetail()
   }
 
-  /** Looks among the newest records for one that an unanswered try has made. The form then goes on as its edit. */
-  async function findCreated() {
+  /**
+   * Looks among the newest records for one that an unanswered try has made. Resolves its id if it is `body` still; else
+   * the form goes on as its edit.
+   */
+  async function findCreated(body: object) {
+    if (opened || unanswered.length === 0) return null
     const newest = await orIfRefused(pageCall<Item>(api.root)({ pageNo: 1, pageSize: 5 }), null)
     const records = await Promise.all(toArray<Item>(newest?.list).map((row) => api.get(row.id ?? '')))
     for (const record of records) {
-      const content = contentOf(record ?? {})
+      // An edit of one that has been audited since is refused.
+      const content = { ...contentOf(record ?? {}), isAudited: false }
       const saysTheSame = (sent: object) => isSame({ ...content, id: null, isAudited: null }, sent)
-      if (record?.id && unanswered.some(saysTheSame)) [id, opened] = [record.id, content]
+      if (!record?.id || !unanswered.some(saysTheSame)) continue
+      if (saysTheSame(body)) return record.id
+      ;[id, opened] = [record.id, content]
     }
+    return null
   }
 
   /** Resolves the id of a new record, and null after an update. */
   async function send(body: object) {
-    if (!opened && unanswered.length > 0) await findCreated()
     if (!opened) return api.create(body, { trace: texts.trace })
     const readContent = async () => {
       const record = await read()
@@ -144,11 +155,15 @@ export function useErpEdit<
   const findFault = () => findFailure(setup.checks(form), () => form)?.text
 
   async function handleSave() {
-    // What was read again may fail the checks that passed before.
-    const fault = findFault() ?? (await setup.refresh?.()) ?? findFault()
-    if (fault) return showToast(fault)
-    const body = setup.toBody(form)
-    const saved = await attempt(send(body))
+    let body = setup.toBody(form)
+    let saved = await attempt<Id | null>(findCreated(body))
+    if (saved.ok && !saved.value) {
+      // What was read again may fail the checks that passed before.
+      const fault = findFault() ?? (await setup.refresh?.()) ?? findFault()
+      if (fault) return showToast(fault)
+      body = setup.toBody(form)
+      saved = await attempt(send(body))
+    }
     if (isCreate && !saved.ok && isUnanswered(saved.error)) {
       unanswered.push(body)
       return tellFailure(saved, tr('未收到答复，请重试'), 'all')
