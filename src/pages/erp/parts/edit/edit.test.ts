@@ -82,6 +82,23 @@ describe('an edit page', () => {
     expect(writes).toMatchObject([{ remark: 'mine' }, { id: 9, remark: 'corrected' }])
   })
 
+  it('takes no earlier bill that says the same for one that an unanswered try has made', async () => {
+    const bill = { id: 5, remark: 'alike', items: [] }
+    const answers = [{ code: 0, data: 5 }, { code: 504 }, { code: 0, data: 6 }]
+    fakeServer(({ line }) => {
+      if (line.startsWith('POST')) return answers.shift()
+      return { code: 0, data: line.includes('/page') ? { list: [bill] } : bill }
+    })
+    for (const tries of [1, 2]) {
+      const { press, form } = await openEditPage()
+      Object.assign(form, { remark: 'alike', items: [] })
+      for (let count = 0; count < tries; count++) await press('save')
+      await vi.waitFor(() => expect(toastText()).toBe('创建成功'), { interval: 1 })
+      await vi.advanceTimersByTimeAsync(300)
+    }
+    expect(tab.redirectTo).toHaveBeenLastCalledWith('/pages/erp/purchase/detail?id=6')
+  })
+
   it.each([
     ['is refused', false],
     ['fails', Promise.resolve('failed' as const)],

@@ -28,6 +28,9 @@ import { detailRoute, permissionTo, type ErpResource } from '../resource'
 
 const LEAVE_AFTER_SAVE_MS = 300
 
+/** The records whose creation was confirmed, by path and id. No other try has made them, however much they are alike. */
+const answered = new Set<string>()
+
 /** Whether a bill's time may follow the clock: it is new, and no try is on its way or may have been stored. */
 export const isUnsentKey: InjectionKey<() => boolean> = Symbol('unsent')
 
@@ -125,7 +128,7 @@ export function useErpEdit<
       // An edit of one that has been audited since is refused.
       const content = { ...contentOf(record ?? {}), isAudited: false }
       const saysTheSame = (sent: object) => isSame({ ...content, id: null, isAudited: null }, sent)
-      if (!record?.id || !unanswered.some(saysTheSame)) continue
+      if (!record?.id || answered.has(api.root + record.id) || !unanswered.some(saysTheSame)) continue
       if (saysTheSame(body)) return record.id
       ;[id, opened] = [record.id, content]
     }
@@ -172,6 +175,7 @@ export function useErpEdit<
       return tellFailure(saved, isCreate ? tr('创建失败，请稍后再试') : tr('保存失败，请稍后再试'))
 
     state.value = 'leaving'
+    answered.add(api.root + saved.value)
     showToast(isCreate ? tr('创建成功') : tr('保存成功'), { icon: 'success' })
     leaveLater(LEAVE_AFTER_SAVE_MS, () => leaveFor(saved.value))
   }
