@@ -39,7 +39,7 @@ export const otherWrites: Write[] = [
     fill: fillPurchase,
     sendButton: (app) => button(app, /^创建/),
     call: 'POST /erp/purchase-order/create',
-    failed: '未收到答复，请重试',
+    failed: '未收到答复，可能已创建，请在此重试',
     done: '创建成功',
   },
   {

@@ -169,7 +169,7 @@ export function useErpEdit<
     }
     if (isCreate && !saved.ok && isUnanswered(saved.error)) {
       unanswered.push(body)
-      return tellFailure(saved, tr('未收到答复，请重试'), 'all')
+      return tellFailure(saved, tr('未收到答复，可能已创建，请在此重试'), 'all')
     }
     if (!saved.ok)
       return tellFailure(saved, isCreate ? tr('创建失败，请稍后再试') : tr('保存失败，请稍后再试'))
