@@ -3,6 +3,8 @@ import type { Message } from '../sandbox/im/records.ts'
 import { chats } from './support/chat.ts'
 import {
   bubble,
+  CHAT,
+  chooseFromMenu,
   composerField,
   distanceToEnd,
   messageList,
@@ -125,6 +127,32 @@ test('what was being written is still there after the chat was left by mistake',
   await tap(app, /^群聊 1 /)
   await expect(messageRows(app)).toHaveCount(2)
   await expect(field).toHaveValue('')
+})
+
+test('an answer keeps its quote while its chat is left, and is on every page of the chat until sent', async ({
+  app,
+}) => {
+  await app.openAs('driver', '/pages/order/orderDetail?id=3')
+  await tap(app, '群聊')
+  const field = composerField(app)
+  await chooseFromMenu(app, bubble(app), '引用')
+  await field.fill('马上到')
+  await app.page.goBack()
+  await tap(app, '群聊')
+  await expect(field).toHaveValue('马上到')
+  await expect(button(app, '取消引用')).toBeVisible()
+  await button(app, '发送').click()
+  await expect(bubble(app)).toContainText('马上到')
+
+  await tap(app, '查看详情')
+  await tap(app, '群聊')
+  await expect(bubble(app)).toContainText('马上到')
+  await expect(field).toHaveValue('')
+  await field.fill('钥匙在前台')
+  await app.page.goBack()
+  await app.page.goBack()
+  await app.expectRoute(CHAT)
+  await expect(field).toHaveValue('钥匙在前台')
 })
 
 test('a mention that came during a glance away is seen on coming back', async ({ app, office }) => {

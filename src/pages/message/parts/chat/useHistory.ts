@@ -2,7 +2,7 @@ import { computed, reactive, ref, watch } from 'vue'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useDelay } from '@/composables/useDelay'
 import { isSameId } from '@/domain/im/wire'
-import { toRecord } from '@/domain/values'
+import { toRecord, type Id } from '@/domain/values'
 import { useImStore } from '@/store/modules/im'
 import { attempt } from '@/utils/attempt'
 import { errorText, isTemporary } from '@/utils/request'
@@ -95,8 +95,10 @@ export function useHistory({ chatId: conversationId }: Conversation) {
     loadMessages,
     whenLoaded: () => newestPage,
     loadMoreMessages,
-    isRecalled: (key?: string) =>
-      !!key && messages.value.some((message) => message.key === key && message.isRecalled),
+    /** Takes a message's key or the server's id. */
+    isRecalled: (name?: Id) =>
+      !!name &&
+      messages.value.some(({ key, id, isRecalled }) => isRecalled && (key === name || isSameId(id, name))),
   })
 }
 

@@ -15,7 +15,6 @@ const HIGHLIGHT_MS = 1800
 export function useReply({ conversation, history, composer, scroll }: Chat) {
   const user = useUserStore()
   const highlightMessageId = ref<string | null>(null)
-  const quotedKey = ref('')
   const after = useDelay()
   const latest = useLatest()
 
@@ -23,13 +22,12 @@ export function useReply({ conversation, history, composer, scroll }: Chat) {
     const reply = buildReplyPayload(message, { myName: user.name, chatName: conversation.chatName })
     if (!reply) return showToast(tr('该消息暂不支持引用'))
     composer.replyDraft = reply
-    quotedKey.value = message.key
     if (composer.panel === 'more') composer.panel = null
   }
 
   // The quote holds the words that its sender has taken back.
   watch(
-    () => history.isRecalled(quotedKey.value),
+    () => history.isRecalled(composer.replyDraft?.messageId),
     (isRecalled) => isRecalled && composer.clearReplyDraft(),
   )
 

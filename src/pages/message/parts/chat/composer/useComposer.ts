@@ -2,7 +2,6 @@ import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { toDisplayText, toRawText } from '@/domain/im/chat/composerText'
 import { buildTextExtraData, type Mention } from '@/domain/im/chat/mentions'
 import type { ImReplyRef } from '@/domain/im/message'
-import { onUnload } from '@/platform/pages'
 import { useImStore } from '@/store/modules/im'
 import { useUserStore } from '@/store/modules/user'
 import { guard } from '@/utils/permission'
@@ -13,22 +12,27 @@ import type { ReadSync } from '../useReadSync'
 
 type Panel = 'emoji' | 'more'
 
-/** By user and conversation, what was being written when the chat was left. */
-const unfinished = new Map<string, { text: string; mentions: Mention[] }>()
+const newDraft = () => ({
+  /** With emoji codes, as it is sent. */
+  text: ref(''),
+  mentioned: shallowRef<Mention[]>([]),
+  replyDraft: shallowRef<ImReplyRef | null>(null),
+})
+
+/** By user and conversation: the pages of one chat share what is being written, and the next one finds it. */
+const drafts = new Map<string, ReturnType<typeof newDraft>>()
 
 /** The message being written, the open panel and voice mode. */
 export function useComposer(conversation: Conversation, scroll: MessageScroll, read: ReadSync) {
   const im = useImStore()
   const place = `${useUserStore().userId} ${conversation.chatId}`
-  const left = unfinished.get(place)
-  /** With emoji codes, as it is sent. */
-  const text = ref(left?.text ?? '')
-  const replyDraft = shallowRef<ImReplyRef | null>(null)
+  const draft = drafts.get(place) ?? newDraft()
+  drafts.set(place, draft)
+  const { text, mentioned, replyDraft } = draft
   const panel = ref<Panel | null>(null)
   const voiceMode = ref(false)
   const display = computed(() => toDisplayText(text.value))
-  const mentions = useMentionPicker(conversation, text, left?.mentions)
-  onUnload(() => unfinished.set(place, { text: text.value, mentions: mentions.getActiveMentions() }))
+  const mentions = useMentionPicker(conversation, text, mentioned)
 
   /** The text as it was before the current edit, which under an input method takes several input events. */
   let mentionInputSnapshot: string | undefined

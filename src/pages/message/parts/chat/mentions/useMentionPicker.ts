@@ -19,11 +19,7 @@ import type { Conversation } from '../useConversation'
 const OPEN_AFTER_MS = 140
 
 /** Whom the text being written mentions, and the sheet that a typed "@" opens. */
-export function useMentionPicker(
-  conversation: Conversation,
-  text: Ref<string>,
-  selectedMentions: Mention[] = [],
-) {
+export function useMentionPicker(conversation: Conversation, text: Ref<string>, selected: Ref<Mention[]>) {
   const user = useUserStore()
   const showMentionPicker = ref(false)
   const mentionKeyword = ref('')
@@ -57,11 +53,9 @@ export function useMentionPicker(
   /** After each finished edit; `before` is the text as the last one left it. */
   function applyMentionRules(before: string) {
     if (!conversation.isGroup) return
-    const deleted = resolveDeletedMention(before, text.value, selectedMentions)
+    const deleted = resolveDeletedMention(before, text.value, selected.value)
     if (deleted) text.value = deleted.text
-    selectedMentions = getActiveMentions(text.value, selectedMentions).filter(
-      (one) => one !== deleted?.mention,
-    )
+    selected.value = getActiveMentions(text.value, selected.value).filter((one) => one !== deleted?.mention)
 
     const query = deleted ? undefined : extractMentionQuery(text.value)
     if (query === undefined) return closeMentionPicker()
@@ -73,7 +67,7 @@ export function useMentionPicker(
     const drafts = mentionDraftSelections.value
     closeMentionPicker()
     if (drafts.length === 0) return
-    selectedMentions = addMentions(selectedMentions, drafts)
+    selected.value = addMentions(selected.value, drafts)
     text.value = replaceTrailingMention(
       text.value,
       drafts.map(({ userName }) => userName),
@@ -95,9 +89,9 @@ export function useMentionPicker(
     toggleMentionSelection(candidate: MentionCandidate) {
       mentionDraftSelections.value = toggleMention(mentionDraftSelections.value, candidate)
     },
-    getActiveMentions: () => getActiveMentions(text.value, selectedMentions),
+    getActiveMentions: () => getActiveMentions(text.value, selected.value),
     clearMentions() {
-      selectedMentions = []
+      selected.value = []
       closeMentionPicker()
     },
   })
