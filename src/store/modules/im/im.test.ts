@@ -254,10 +254,11 @@ describe('sending', () => {
   it('still has after a restart what was refused or found no socket, until it has been sent', async () => {
     push({ type: 'error', conversationId: PLAIN, clientMsgId: await say('refused') })
     phone.socket().drop()
-    await phone.im.sendVideoMessage({ conversationId: PLAIN, videoUrl: 'https://x/v.mp4' })
+    const videoData = { posterUrl: 'https://x/p.jpg' }
+    await phone.im.sendVideoMessage({ conversationId: PLAIN, videoUrl: 'https://x/v.mp4', videoData })
     const unsent = [
       { text: 'refused', status: 'failed' },
-      { url: 'https://x/v.mp4', status: 'failed' },
+      { url: 'https://x/v.mp4', ...videoData, status: 'failed' },
     ]
     for (const isLeft of [true, false]) {
       await settle()

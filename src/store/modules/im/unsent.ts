@@ -1,7 +1,7 @@
 import { DAY_MS } from '@/domain/dates'
 import type { ImMessage } from '@/domain/im/message'
 import { toArray, type Id } from '@/domain/values'
-import { baseName, copyFile, DOCUMENTS, removeFile, removeFolder } from '@/platform/files'
+import { baseName, copyFile, DOCUMENTS, isLocalFile, removeFile, removeFolder } from '@/platform/files'
 import { storage } from '@/platform/storage'
 import { useUserStore } from '@/store/modules/user'
 import { userHooks } from '@/store/modules/user/hooks'
@@ -54,7 +54,8 @@ export function createUnsent(state: ImState) {
   async function keep(userId: Id, { conversationId, message }: Entry) {
     if (read(userId).some((one) => one.message.clientMsgId === message.clientMsgId)) return
     async function copy(path?: string) {
-      if (!path) return path
+      // The poster of a video that has been uploaded is a web address.
+      if (!path || !isLocalFile(path)) return undefined
       const kept = `${folderOf(userId)}/${baseName(path)}`
       await copyFile(path, kept)
       return kept
