@@ -80,6 +80,16 @@ test('a group is created for a verified order, with its customer', async ({ app,
   )
 })
 
+test('a group whose creation lost its reply is in the list that the user is sent to', async ({ app }) => {
+  await sheet(app).getByLabel('群聊名称').fill('接机')
+  await sheet(app).getByRole('checkbox', { name: driver.nickname }).click()
+  await app.fail(CREATE, 'lose-reply', { times: 1 })
+  await answerDialog(app, '创建群聊')
+  await app.expectToast('未收到答复，可能已创建，请先查看列表')
+  await answerDialog(app, '取消')
+  await expect(chatRows(app, '接机')).toBeVisible()
+})
+
 test('a search follows what an input method is composing, so that a tap takes the row under the finger', async ({
   app,
 }) => {

@@ -34,6 +34,8 @@ export const [provideNewGroup, useNewGroup] = defineContext('conversation list',
   const newGroupName = ref('')
 
   watch(hasGroupManagePermission, (isAllowed) => (createGroupDialogVisible.value &&= isAllowed))
+  // Also after a creation without an answer, whose group is looked for in the list.
+  watch(createGroupDialogVisible, (isOpen) => !isOpen && bus.emit('im:conversation-list-refresh'))
   watch(
     () => order.verified,
     (verified) => {
@@ -58,7 +60,6 @@ export const [provideNewGroup, useNewGroup] = defineContext('conversation list',
     const { conversationId: id, conversationName } = reply.value.data ?? {}
     if (!id) return showToast(tr('创建群聊失败'))
     createGroupDialogVisible.value = false
-    bus.emit('im:conversation-list-refresh')
     showToast(tr('群聊创建成功'), { icon: 'success' })
     const chat = { id, name: textOf(conversationName) || name, orderId }
     after(OPEN_DELAY_MS, () => {
