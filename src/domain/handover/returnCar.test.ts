@@ -80,8 +80,10 @@ it('leaves a filed total alone until a charge is changed, and takes it up again 
   const filed = filled({ totalMoney: 5000, addProjectMoney: 5500, discountMoney: 500 })
   const totalWith = (changes: Partial<ReturnForm>) => priceReturn({ ...filed, ...changes }, filed).totalMoney
   expect(totalWith({ remark: 'Late' })).toBe(5000)
-  expect(totalWith({ etcMoney: '' })).toBe(5000)
-  expect(buildReturnBody({ ...filed, etcMoney: '' }, filed)).toEqual(filed)
+  for (const takenBack of [{ etcMoney: '' }, { fuelCosts: '' }]) {
+    expect(totalWith(takenBack)).toBe(5000)
+    expect(buildReturnBody({ ...filed, ...takenBack }, filed)).toEqual(filed)
+  }
   expect(totalWith({ etcMoney: 800 })).toBe(300)
 })
 

@@ -73,12 +73,12 @@ export function changeFee(fees: readonly ProjectItem[], projectType: number, fie
 export const changeFull = (isFullOil: number): Partial<ReturnForm> =>
   isFullOil === 1 ? { isFullOil, fuelCosts: 0 } : { isFullOil }
 
-/** A toll or a discount that was typed and taken back is none, as it was before. */
+/** An amount that was typed and taken back is none, as it was before. */
 const chargesOf = ({ returnDetails, isFullOil, fuelCosts, etcMoney, discountMoney }: ReturnForm) =>
   JSON.stringify([
     returnDetails.map((fee) => fee.projectMoney),
     isFullOil,
-    fuelCosts,
+    fuelCosts || 0,
     etcMoney || 0,
     discountMoney || 0,
   ])
@@ -118,7 +118,7 @@ const withNumericCharges = (form: ReturnForm): ReturnForm => ({
 /** The priced form with every amount as a number; charges that were filed so go out as they are. */
 export const buildReturnBody = (form: ReturnForm, filed?: ReturnForm | null): ReturnForm => ({
   ...(isChargedAsFiled(form, filed)
-    ? { ...form, etcMoney: filed.etcMoney, discountMoney: filed.discountMoney }
+    ? { ...form, fuelCosts: filed.fuelCosts, etcMoney: filed.etcMoney, discountMoney: filed.discountMoney }
     : withNumericCharges(form)),
   payDetails: buildSubmitPayDetails(form, filed),
 })
