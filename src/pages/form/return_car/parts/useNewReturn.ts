@@ -18,7 +18,7 @@ import {
 import { newReturnChecks } from '@/domain/handover/returnChecks'
 import type { ReturnForm } from '@/domain/handover/types'
 import { tr } from '@/locales'
-import { showModal } from '@/platform/feedback'
+import { showModal, withLoading } from '@/platform/feedback'
 import { onLoad, usePage } from '@/platform/pages'
 import { getCurrentUserDisplayName, useUserStore } from '@/store'
 import { attempt } from '@/utils/attempt'
@@ -85,7 +85,8 @@ export function useNewReturn() {
       confirmText: tr('仍然提交'),
       cancelText: tr('重试'),
     })
-    if (!isAccepted) void load().then(() => recycleMoney.value && page.scrollToAnchor('returnDetails'))
+    if (!isAccepted) await withLoading(tr('加载中'), load)
+    if (!isAccepted && recycleMoney.value) page.scrollToAnchor('returnDetails')
     return isAccepted
   }
 
