@@ -47,6 +47,7 @@ export function useDraft<Form extends object>(
   const { query } = usePage()
   const keys = () => draftKeys(options?.key(form), form, query)
   const packed = () => options?.pack?.(form) ?? form
+  const isUntouched = (fields: Form) => filledIn({ ...fields, ...options?.untyped?.() }) === untouched
   const openedAt = Date.now()
   /** Where this page last wrote or restored the draft. */
   let ownKey: string | undefined
@@ -77,7 +78,8 @@ export function useDraft<Form extends object>(
     resumedKey.value = found?.key ?? keys().find((key) => !cache.get(key))
     if (!found) return
     ownKey = found.key
-    show(found.draft)
+    // Where nothing was typed, the form was only looked at: it is filled in at another place.
+    show(isUntouched(found.draft) ? { ...form, ...subjectOf(found.draft) } : found.draft)
   }
 
   function restore() {
@@ -88,9 +90,8 @@ export function useDraft<Form extends object>(
 
   function save() {
     const [key] = keys()
-    const isUntouched = () => filledIn({ ...form, ...options?.untyped?.() }) === untouched
     // A mere look must not wipe out what lies there already.
-    if (!key || !isActive || isOffering || (!ownKey && isUntouched())) return
+    if (!key || !isActive || isOffering || (!ownKey && isUntouched(form))) return
     // Left behind, it would offer this form's photos to the next form for the car chosen before.
     if (ownKey && ownKey !== key) cache.remove(ownKey)
     // What lay there has not been taken up, and gives way.
@@ -139,16 +140,16 @@ export function useDraft<Form extends object>(
   async function follow() {
     if (!isActive) return
     // What was typed has been taken back, and gives way to what lies there.
-    if (ownKey && filledIn(form) === untouched) {
+    if (ownKey && isUntouched(form)) {
       cache.remove(ownKey)
       ownKey = undefined
     }
     const found = find()
     if (!found) resume(found)
     if (!found || ownKey) return save()
-    if (filledIn(form) !== untouched) return
+    if (!isUntouched(form)) return
     // It was kept for a file alone, or emptied again.
-    if (filledIn(found.draft) === untouched) return resume(found)
+    if (isUntouched(found.draft)) return resume(found)
     isOffering = true
     // At once, before anything is typed that the draft would take the place of.
     const isWanted = await showModal({

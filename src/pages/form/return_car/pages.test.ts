@@ -148,6 +148,11 @@ test('a return that was only looked at takes its place where it is filled in', a
     vi.mocked(getBestLocation).mockResolvedValueOnce(fix)
     const looked = await open(NEW, NewPage)
     await vi.waitFor(() => expect(looked.text()).toContain(`${latitude}.000000, 139.000000`))
+    // What is typed and taken back is a mere look too.
+    for (const remark of ['Late', '']) {
+      await looked.get('textarea').setValue(remark)
+      window.dispatchEvent(new Event('pagehide'))
+    }
     window.dispatchEvent(new Event('pagehide'))
     looked.unmount()
   }

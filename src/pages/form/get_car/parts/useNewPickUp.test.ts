@@ -24,7 +24,8 @@ test('an order that has its record already leads there once no other page lies o
 test('an order that was only looked at leaves no draft: the car is handed over at another place', async () => {
   const order = { orderId: 'A1', carId: 2, startTime: '2026-03-01 10:00:00', endTime: '2026-03-03 10:00:00' }
   fakeServer(({ line }) => ({ code: 0, data: line.includes('/car/order/by/') ? order : null }))
-  const { exposed } = await openTestPage('/pages/form/get_car/save?order_id=A1', useNewPickUp)
+  const open = () => openTestPage('/pages/form/get_car/save?order_id=A1', useNewPickUp)
+  const { exposed, wrapper } = await open()
   await vi.waitFor(() => expect(exposed.form.returnTime).toBe(order.endTime))
   const draftAfter = async (fields: object) => {
     Object.assign(exposed.form, fields)
@@ -34,4 +35,7 @@ test('an order that was only looked at leaves no draft: the car is handed over a
   }
   expect(await draftAfter({ pickUpLocation: 'Office', latitude: 35, longitude: 139 })).toBeNull()
   expect(await draftAfter({ remark: 'Late' })).toMatchObject({ remark: 'Late', pickUpLocation: 'Office' })
+  await draftAfter({ remark: '' })
+  wrapper.unmount()
+  expect((await open()).exposed.form.pickUpLocation).toBeNull()
 })
