@@ -185,12 +185,9 @@ test('a return whose debts did not load says so, and asks before it is filed', a
 
   await tapSubmit(app)
   await expect(question).toBeVisible()
-  const debts = await app.hold('GET /form/order-pick-up/by/*')
-  await button(question, '重试').click()
-  // Nobody types meanwhile, as the page is about to move.
-  await expect(page.getByRole('status').filter({ hasText: '加载中' })).toBeVisible()
-  debts.release()
-  await expect(app.screen.getByText('请注意此单尚有欠款未回收')).toBeInViewport()
+  await button(question, '取消').click()
+  await button(warning, '重试').click()
+  await expect(app.screen.getByText('请注意此单尚有欠款未回收')).toBeVisible()
   await expect(warning).toBeHidden()
   expect(app.calls('POST /form/order-return/create')).toEqual([])
   await submitForm(app)

@@ -18,7 +18,7 @@ import {
 import { newReturnChecks } from '@/domain/handover/returnChecks'
 import type { ReturnForm } from '@/domain/handover/types'
 import { tr } from '@/locales'
-import { showModal, withLoading } from '@/platform/feedback'
+import { showModal } from '@/platform/feedback'
 import { onLoad, usePage } from '@/platform/pages'
 import { getCurrentUserDisplayName, useUserStore } from '@/store'
 import { attempt } from '@/utils/attempt'
@@ -26,8 +26,7 @@ import { useSeenTotal } from '../../handover/parts/useSeenTotal'
 import { provideReturn } from './useReturn'
 
 export function useNewReturn() {
-  const page = usePage()
-  const orderId = page.query.order_id ?? ''
+  const orderId = usePage().query.order_id ?? ''
   const user = useUserStore()
   const notes = reactive(blankDraftNotes())
   const hasSeenTotal = useSeenTotal(notes)
@@ -77,17 +76,14 @@ export function useNewReturn() {
   )
 
   /** The car must be taken back on a bad connection too, but not in the belief that nothing is owed. */
-  async function acceptUnknownDebts() {
+  function acceptUnknownDebts() {
     if (debtsState.value === 'ready') return true
-    const isAccepted = await showModal({
+    return showModal({
       title: tr('注意'),
       content: tr('订单或之前的交接记录未加载，可能有欠款未显示。'),
       confirmText: tr('仍然提交'),
-      cancelText: tr('重试'),
+      cancelText: tr('取消'),
     })
-    if (!isAccepted) await withLoading(tr('加载中'), load)
-    if (!isAccepted && recycleMoney.value) page.scrollToAnchor('returnDetails')
-    return isAccepted
   }
 
   function showRemark(onSiteNotes: string) {
