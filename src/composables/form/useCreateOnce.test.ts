@@ -1,9 +1,10 @@
 import { expect, test, vi } from 'vitest'
-import { DAY_MS, formatDate } from '@/domain/dates'
+import { formatDate, HOUR_MS } from '@/domain/dates'
 import type { FormRecord } from '@/domain/form/record'
 import { currentToast } from '@/platform/feedback/notices'
 import { heldReply } from '@/testing/fakeServer'
 import { openTestPage, toastText } from '@/testing/testPage'
+import { noteServerTime } from '@/utils/clock'
 import { NETWORK_ERROR } from '@/utils/request/errors'
 import { useCreateOnce } from './useCreateOnce'
 
@@ -44,13 +45,20 @@ test('whoever files a form without an upload has to look whether it was stored',
   expect(toastText()).toBe('未收到答复，可能已创建，请先查看列表')
 })
 
+const inHours = (hours: number) => new Date(Date.now() + hours * HOUR_MS)
+const [yesterday, soon, later] = [-24, 0.5, 2].map((hours) => formatDate(inHours(hours), true))
+
 test.each([
-  ['made since', 0, 0],
-  ['of another day', -DAY_MS, 1],
-])('the same form without an upload is told by a record %s', async (_, age, adds) => {
-  const sent = { ...ours, photo: [], remark: 'dent', createTime: null }
-  const createTime = formatDate(new Date(Date.now() + age), true)
-  const { api, create } = await afterFailedTry([{ ...sent, id: 8, nickName: 'Ken', createTime }], { sent })
+  ['made since', {}, {}, 0],
+  ['with the time of a slow phone', {}, { createTime: soon }, 0],
+  ['of another day', {}, { createTime: yesterday }, 1],
+  ['of the day that was picked', { createTime: yesterday }, { createTime: yesterday }, 0],
+  ['by a colleague', {}, { nickName: 'Mei' }, 1],
+])('the same form without an upload is told by a record %s', async (_, filled, stored, adds) => {
+  noteServerTime(inHours(1).toUTCString())
+  const sent = { ...ours, photo: [], remark: 'dent', createTime: null, ...filled }
+  const record = { ...sent, id: 8, nickName: 'Ken', createTime: later, ...stored }
+  const { api, create } = await afterFailedTry([record], { sent })
   await create(sent)
   expect(api.add).toHaveBeenCalledTimes(adds)
 })

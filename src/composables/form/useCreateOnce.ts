@@ -7,6 +7,7 @@ import { isBlank, isRecord, splitAddresses } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
+import { useUserStore } from '@/store'
 import { attempt, tellFailure } from '@/utils/attempt'
 import { noteSession } from '@/utils/auth'
 import { cache } from '@/utils/cache'
@@ -52,9 +53,8 @@ export function useCreateOnce<Form extends object>(api: CreateApi<Form>, inherit
   const isOpen = useIsOpen()
   /** What was sent from here last: each may have been stored. */
   const tries = (): FormRecord[] => [cache.get(key)].flat().filter(isRecord)
-  const openedAt = clockMs(formatDate(new Date(serverNow()), true))
-  /** What this page has sent without an upload, and without getting an answer. */
-  const lost = new Set<string>()
+  /** By the clock that is behind: some records keep the phone's time. */
+  const openedAt = clockMs(formatDate(new Date(Math.min(Date.now(), serverNow())), true))
 
   function note(latest: object[]) {
     if (latest.length > 0) cache.set(key, latest.slice(-MOST_TRIES), TRY_LIFETIME_SECONDS)
@@ -106,16 +106,17 @@ export function useCreateOnce<Form extends object>(api: CreateApi<Form>, inherit
   }
 
   /** Answers whether all of it is stored. */
-  async function create(body: Form): Promise<boolean> {
+  async function create(body: Form & FormRecord): Promise<boolean> {
     const { hasUpload, isOurs } = identify(body)
     const earlier = tries().filter(isOurs)
     const noteOurs = (ours: object[]) => note([...tries().filter((other) => !isOurs(other)), ...ours])
-    const text = JSON.stringify(body)
-    const isRepeat = (other: object) => JSON.stringify(other) === text
+    const isRepeat = (other: object) => JSON.stringify(other) === JSON.stringify(body)
 
+    /** By this user: a colleague may file the same. */
     const isMadeSince = (record: FormRecord) =>
-      clockMs(record.createTime) >= openedAt && isMadeOf(body, record)
-    if (lost.has(text) && (await isStored(body, isMadeSince))) {
+      (record.createTime === body.createTime || clockMs(record.createTime) >= openedAt) &&
+      isMadeOf({ ...body, nickName: useUserStore().nick }, record)
+    if (!hasUpload && earlier.some(isRepeat) && (await isStored(body, isMadeSince))) {
       noteOurs([])
       return true
     }
@@ -136,10 +137,7 @@ export function useCreateOnce<Form extends object>(api: CreateApi<Form>, inherit
     // The answer to an ended sign-in is dropped unread, so it says nothing either.
     if (!isUnanswered(added.error) && isSameSession()) noteOurs(earlier)
     // Without an upload a later form would not know the record for ours, so its user has to look.
-    else if (!hasUpload) {
-      lost.add(text)
-      tellFailure(added, tr('未收到答复，可能已创建，请先查看列表'), 'all')
-    }
+    else if (!hasUpload) tellFailure(added, tr('未收到答复，可能已创建，请先查看列表'), 'all')
     throw added.error
   }
 

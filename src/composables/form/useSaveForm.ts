@@ -175,6 +175,5 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
     isCarFixed: !!page.query.car_id,
     submitting,
     submit,
-    reload,
   }
 }
