@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { ref } from 'vue'
-import { dispatchOrder, getOrderDetail, updateOperatorOrder } from '@/api/order'
+import { dispatchOrder, getOrderDetail, updateOnSiteOrder, updateOperatorOrder } from '@/api/order'
 import { OrderTab } from '@/domain/order/tabs'
 import { fakeServer } from '@/testing/fakeServer'
 import { openTestPage } from '@/testing/testPage'
@@ -61,6 +61,17 @@ it('appoints a driver also after the order was opened, whose record names the fo
   expect(shown.nickName).toBe(record.nickName)
   await tasks.change(shown, { mine: { userId: 9 }, restsOn: ['userId', 'nickName'] }, dispatchOrder)
   expect(sent()).toEqual([{ ...task, userId: 9 }])
+})
+
+it('confirms no plate on site but the one on the card, when a colleague has undone its change', async () => {
+  const { tasks, sent } = await openTasks([{ ...task, carNumber: '77-43' }], record, {})
+  await tasks.list.reload()
+  await tasks.change(tasks.list.rows[0] ?? task, { mine: { carNumber: '26-49' } }, updateOperatorOrder)
+  const [shown = task] = tasks.list.rows
+  expect(shown).toMatchObject({ carNumber: '26-49' })
+  const confirming = tasks.change(shown, { restsOn: ['carNumber'] }, updateOnSiteOrder)
+  await expect(confirming).rejects.toMatch('记录已有变化')
+  expect(sent()).toHaveLength(1)
 })
 
 it('leaves a driver withdrawn whom the list no longer names', async () => {

@@ -98,13 +98,16 @@ export function useTasks(tab: Ref<number>, filter: Readonly<Ref<RentalOrderQuery
   }
 
   /** An action sends the order whole, and the list may have been open for hours. */
-  const change = (
+  async function change(
     opened: RentalOrder,
     { mine, restsOn = [] }: { mine?: Partial<RentalOrder>; restsOn?: string[] },
     send: typeof dispatchOrder,
-  ) => {
+  ) {
     const step = { opened, unchanged: asListed.get(taskKey(opened)), mine, restsOn: ['status', ...restsOn] }
-    return checkEdit(() => readAgain(opened), step, send)
+    await checkEdit(() => readAgain(opened), step, send)
+    // Its card shows by now what was sent.
+    const row = list.rows[indexOf(opened)]
+    if (row) asListed.set(taskKey(row), row)
   }
 
   /** Takes a task off its list, also when the reply to the next read still holds it. */
