@@ -32,7 +32,11 @@ describe('a count', () => {
     const again = countAgain(enter(stored, { actualCount: '35' }), 35)
     const onceMore = countAgain(enter(again, { actualCount: '32' }), 32)
     expect([again, onceMore]).toMatchObject([{ count: '0' }, { actualCount: '32', count: '0' }])
-    expect([stored, onceMore].map((row) => countAgain(row, 30).actualCount)).toEqual(['', ''])
+    const emptied = [stored, onceMore].map((row) => countAgain(row, 30))
+    expect(emptied.map(({ actualCount }) => actualCount)).toEqual(['', ''])
+    // Also when it is saved before the book of the new count has come.
+    const recounted = emptied.map((row) => withBookCount(enter(row, { actualCount: '30' }), 30))
+    expect(recounted).toMatchObject([{ count: '0' }, { count: '0' }])
   })
 
   it('keeps the book that it was set against when its warehouse is chosen once more', () => {

@@ -49,7 +49,7 @@ export const countedSince = ({ actualCount, countAtBook }: GoodsRow) =>
 
 /** Sets a row against the present book. What was counted against the old one has to be counted again. */
 export const countAgain = (row: GoodsRow, stockCount: number) =>
-  withBook(propose({ ...row, actualCount: countedSince(row) }, { actualCount: '' }), stockCount)
+  withBook(propose({ ...row, books: {}, actualCount: countedSince(row) }, { actualCount: '' }), stockCount)
 
 /** The book that the row needs has not arrived, so its difference would be a false one. */
 export const lacksBook = (row: GoodsRow) => row.books?.[bookNeeded(row)] !== row.stockCount
