@@ -145,6 +145,7 @@ test('an answer keeps its quote while its chat is left, and is on every page of 
   await expect(bubble(app)).toContainText('马上到')
 
   await tap(app, '查看详情')
+  await app.expectRoute('/pages/order/orderDetail')
   await tap(app, '群聊')
   await expect(bubble(app)).toContainText('马上到')
   await expect(field).toHaveValue('')

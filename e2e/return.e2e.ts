@@ -168,10 +168,11 @@ test('a return survives a reload, however slowly its debts arrive, and a failed 
   await enterAmount(app, '申请金额', '1240')
   await tick(app, 'QR')
   await tick(app, '客户欠款')
+  // Before the last change, from which on the draft is kept for a day.
+  await page.clock.setFixedTime('2031-05-06T07:08:09+09:00')
   await enterAmount(app, 'QR', '1000')
   await addPhotos(app, '收款凭证')
 
-  await page.clock.setFixedTime('2031-05-06T07:08:09+09:00')
   const changes = await app.hold('GET /form/order-change/page')
   await app.open(newReturn(CHANGED_ORDER))
   await confirmOrder(app)
