@@ -1,13 +1,13 @@
 import { toImageUrlList } from '@/domain/files/imageUrlUtils'
 import { includesFile } from '@/domain/files/objectStore'
 import { toNumber, toText } from '@/domain/values'
-import { labelled, tr } from '@/locales'
+import { labelled, t, tr } from '@/locales'
 import { PICK_UP_PHOTO_FIELDS } from './pickUp'
 import { getPayLine } from './recordTexts'
 import type { PickUpForm } from './types'
 
 const moneyOf = ({ totalMoney, payDetails }: PickUpForm) => [
-  labelled(tr('实收金额'), `${toNumber(totalMoney)}JPY`),
+  labelled(t('handover.amount_due'), `${toNumber(totalMoney)}JPY`),
   ...payDetails
     .filter(({ amount }) => toNumber(amount))
     .map(({ amount, ...entry }) => getPayLine({ ...entry, amount: toNumber(amount), currency: 'JPY' }))

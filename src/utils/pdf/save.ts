@@ -1,4 +1,4 @@
-import { tr } from '@/locales'
+import { t, tr } from '@/locales'
 import { shareDocument } from '@/platform/documents'
 import { showModal, showToast } from '@/platform/feedback'
 import { DOCUMENTS, writeFile } from '@/platform/files'
@@ -22,7 +22,7 @@ export async function savePdfAsFile(pdf: Blob, fileName: string) {
   } catch (error) {
     console.error('分享失败:', error)
     const content = tr('PDF已生成，但分享失败。文件已保存到临时目录。')
-    void showModal({ title: tr('提示'), content, showCancel: false })
+    void showModal({ title: t('common.notice'), content, showCancel: false })
   }
   return true
 }

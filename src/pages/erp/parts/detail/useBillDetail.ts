@@ -10,7 +10,7 @@ import {
 } from '@/domain/erp/erpAudit'
 import type { ErpBill } from '@/domain/erp/records'
 import { ERP_PERMISSIONS } from '@/domain/permission/erp'
-import { tr } from '@/locales'
+import { t, tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
 import { attempt, tellFailure } from '@/utils/attempt'
@@ -75,7 +75,7 @@ export function useBillDetail(
       )
       const changed = await attempt(audit)
       const sayDone = () => {
-        showToast(approves ? tr('已审核') : tr('已反审核'), { icon: 'success' })
+        showToast(approves ? t('erp.approved') : tr('已反审核'), { icon: 'success' })
         scrollToTop()
       }
       if (changed.ok) sayDone()
