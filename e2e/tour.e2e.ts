@@ -122,7 +122,7 @@ async function takeAPayment(app: App) {
   await openMine(app)
   await button(app, the('Orders')).click()
   await button(app, the('Payment link')).first().click()
-  await input(app, 'Order amount').fill('5000')
+  await input(app, 'Amount due').fill('5000')
   await buttonWith(app, 'Bill description').click()
   await app.screen.getByRole('option').first().click()
   await button(app, /^OK \(/).click()
