@@ -14,8 +14,8 @@ it.each([
   ['a refused read, of which nobody has heard', read, { code: 403 }, undefined, ['暂无权限']],
   ['a reason that the request function has told', write, { code: 500, msg: '已满' }, undefined, ['已满']],
   ['the same in the words of the page', write, { code: 500, msg: '已满' }, 'all', ['已满', '失败']],
-  ['no connection', write, {}, undefined, [NETWORK_ERROR]],
-  ['no connection, in the words of the page', write, {}, 'network', [NETWORK_ERROR, '失败']],
+  ['no connection', write, {}, undefined, [NETWORK_ERROR.msg]],
+  ['no connection, in the words of the page', write, {}, 'network', [NETWORK_ERROR.msg, '失败']],
   ['a fault of ours', () => Promise.reject(new Error('x')), {}, undefined, ['失败']],
 ] as const)('says once why a call has failed: %s', async (_, call, reply, over, toasts) => {
   vi.clearAllMocks()

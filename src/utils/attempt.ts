@@ -1,6 +1,7 @@
 import { toRecord, toText } from '@/domain/values'
 import { showToast } from '@/platform/feedback'
 import { noteSession } from './auth'
+import { NETWORK_ERROR } from './request'
 
 interface Failure {
   ok: false
@@ -21,7 +22,7 @@ export async function attempt<Value>(call: Promise<Value>): Promise<Outcome<Valu
   try {
     return { ok: true, value: await call }
   } catch (error) {
-    // A failed call rejects with a text or the server's answer; an `Error` may be a fault of ours.
+    // A call that fails rejects with a record or a text; an `Error` may be a fault of ours.
     if (error instanceof Error) console.warn('[call] failed', error)
     return { ok: false, error, isSameSession }
   }
@@ -35,6 +36,7 @@ export async function attempt<Value>(call: Promise<Value>): Promise<Outcome<Valu
 export function tellFailure({ error, isSameSession }: Failure, text: string, over?: 'network' | 'all') {
   if (!isSameSession()) return
   const { msg, isUntold } = toRecord(error)
-  const isTold = typeof error === 'string' ? !over : Boolean(msg) && !isUntold
+  const isOfNetwork = typeof error === 'string' || error === NETWORK_ERROR
+  const isTold = isOfNetwork ? !over : Boolean(msg) && !isUntold
   if (!isTold || over === 'all') showToast(isUntold ? toText(msg) : text)
 }

@@ -1,6 +1,7 @@
 import type { FormPdfFile } from '@/domain/form/pdfShare'
 import { toRecord, toText } from '@/domain/values'
 import { showToast } from '@/platform/feedback'
+import { errorText } from '@/utils/request'
 
 /** The file, and what became of it. */
 export interface FormPdfOutcome extends FormPdfFile {
@@ -16,7 +17,4 @@ export const NOT_PREPARED = 'PDF 文件准备失败'
 
 export const tell = (text: string) => showToast(text, { mask: true })
 
-export function formPdfErrorText(error: unknown) {
-  const { message, errMsg } = toRecord(error)
-  return typeof error === 'string' ? error : toText(message || errMsg)
-}
+export const formPdfErrorText = (error: unknown) => errorText(error, toText(toRecord(error).errMsg))

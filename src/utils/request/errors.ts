@@ -3,7 +3,8 @@ import { isRecord } from '@/domain/values'
 import type { ApiError } from './types'
 
 // These texts are the same in every language.
-export const NETWORK_ERROR = '网络连接异常 请稍后再试!'
+/** What a call without a reply rejects with. It is told by its code, so the text may change. */
+export const NETWORK_ERROR: ApiError = { code: -1, msg: '网络连接异常 请稍后再试!', data: {} }
 export const SESSION_EXPIRED = '无效的会话，或者会话已过期，请重新登录。'
 const NO_RIGHT = '暂无权限'
 const UNKNOWN_ERROR = '系统未知错误，请反馈给管理员'
@@ -37,7 +38,7 @@ export const isWebPage = (body: unknown) =>
 function serverFailureText(msg: string): string {
   const text = msg.trim()
   const isUseless = !text || genericFailureTexts.includes(text) || isWebPage(text)
-  return isUseless ? NETWORK_ERROR : text
+  return isUseless ? NETWORK_ERROR.msg : text
 }
 
 export function toApiError(code: number, body: unknown): ApiError {
@@ -54,26 +55,15 @@ export function toApiError(code: number, body: unknown): ApiError {
 
 export const isRefusal = (error: unknown) => isRecord(error) && error.code === 403
 
-const gatewayCodes: unknown[] = [502, 503, 504]
+const unansweredCodes: unknown[] = [NETWORK_ERROR.code, 502, 503, 504]
 
 /** Whether a call failed without a word from the server itself, which may therefore have carried it out. */
-export const isUnanswered = (error: unknown) =>
-  error === NETWORK_ERROR || (isRecord(error) && gatewayCodes.includes(error.code))
+export const isUnanswered = (error: unknown) => isRecord(error) && unansweredCodes.includes(error.code)
 
 /** Whether a failed call may succeed later. If not, it was the server's own no, as for a chat that was dissolved. */
 export function isTemporary(error: unknown) {
   const code = isRecord(error) ? Number(error.code) || 0 : 0
   return code < 400 || code === 408 || code === 429 || (code >= 500 && code < 600)
-}
-
-/** The toast for an exception raised while a call was sent or its reply was read. */
-export function exceptionText(failure: unknown): string {
-  const message = textField(failure, 'message')
-  if (message === 'Network Error') return NETWORK_ERROR
-  if (message.includes('timeout')) return '系统接口请求超时'
-  if (!message.includes('Request failed with status code')) return message
-  const code = message.slice(-3)
-  return code === '500' ? NETWORK_ERROR : `系统接口${code}异常`
 }
 
 /** The message of any rejection: the text itself, else its `msg`, else its `message`, else the fallback. */

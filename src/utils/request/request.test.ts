@@ -153,8 +153,8 @@ describe('a failure', () => {
   it.each([
     [404, { msg: 'other' }, '访问资源不存在'],
     [502, undefined, '系统未知错误，请反馈给管理员'],
-    [500, { msg: ' 系统异常！ ' }, NETWORK_ERROR],
-    [500, { msg: '<!DOCTYPE html><p>' }, NETWORK_ERROR],
+    [500, { msg: ' 系统异常！ ' }, NETWORK_ERROR.msg],
+    [500, { msg: '<!DOCTYPE html><p>' }, NETWORK_ERROR.msg],
     [200, { code: 500, msg: ' 库存不足 ' }, '库存不足'],
     [200, { code: 1002, msg: '密码错误' }, '密码错误'],
   ])('with status %i and %j shows and rejects with %s', async (status, body, msg) => {
@@ -185,10 +185,10 @@ describe('a failure', () => {
     await expect(http.page('/x')).rejects.toBe(NETWORK_ERROR)
   })
 
-  it('without a reply rejects with the network text', async () => {
+  it('without a reply rejects with its code, and says so', async () => {
     fakeServer(() => Promise.reject(new TypeError('Failed to fetch')))
     await expect(request({ url: '/x' })).rejects.toBe(NETWORK_ERROR)
-    expect(toasts()).toEqual([NETWORK_ERROR])
+    expect(toasts()).toEqual([NETWORK_ERROR.msg])
   })
 
   it('has a text, whatever was rejected', () => {

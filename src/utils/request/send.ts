@@ -6,19 +6,19 @@ import { noteSession } from '@/utils/auth'
 import { noteServerTime } from '@/utils/clock'
 import { refusedReadAnswer, success } from './emptyAnswers'
 import { bodyCode, isEnvelope, isSuccessCode, toEnvelope } from './envelope'
-import { exceptionText, NETWORK_ERROR, SESSION_EXPIRED, toApiError } from './errors'
+import { errorText, NETWORK_ERROR, SESSION_EXPIRED, toApiError } from './errors'
 import { buildHeaders, wantsSession } from './headers'
 import { isSignIn, isSignOut, offerSignIn, withRenewal } from './session'
 import type { CallOptions, PreparedCall } from './types'
 
-type Outcome = { value: unknown } | { error: unknown; toast: string } | 'expired'
+type Outcome = { value: unknown } | { error: unknown } | 'expired'
 
 export function showError(call: CallOptions, text: string) {
   const isSilent = call.silentErrorToast || call.suppressErrorToast || call.hideErrorToast
   if (text && !isSilent) showToast(text, { duration: 1500, mask: true })
 }
 
-const NO_ANSWER: Outcome = { error: NETWORK_ERROR, toast: NETWORK_ERROR }
+const NO_ANSWER: Outcome = { error: NETWORK_ERROR }
 
 /** A hotspot or a gateway answers 200 to anything: no change may pass for done by that, and no list for empty. */
 function isAnswer({ method, bareKeys = [] }: PreparedCall, body: unknown) {
@@ -33,8 +33,7 @@ function judge(call: PreparedCall, status: number, body: unknown): Outcome {
   if (isSuccessCode(code)) return { value: toEnvelope(body, call) }
   if (code === 401 && !isSignIn(call)) return 'expired'
   if (code === 403 && call.method === 'get') return { value: refusedReadAnswer(call, body) }
-  const error = toApiError(code, body)
-  return { error, toast: error.msg }
+  return { error: toApiError(code, body) }
 }
 
 async function sendOnce(call: PreparedCall): Promise<Outcome> {
@@ -45,8 +44,7 @@ async function sendOnce(call: PreparedCall): Promise<Outcome> {
     if (isEnvelope(reply.data)) noteServerTime(reply.headers.date)
     return responseType === 'text' ? judge(call, reply.status, reply.data) : { value: reply.data }
   } catch (error) {
-    if (error instanceof HttpError) return NO_ANSWER
-    return { error, toast: exceptionText(error) }
+    return error instanceof HttpError ? NO_ANSWER : { error }
   }
 }
 
@@ -65,6 +63,6 @@ export async function send(call: PreparedCall): Promise<unknown> {
     throw SESSION_EXPIRED
   }
   if ('value' in outcome) return outcome.value
-  showError(call, outcome.toast)
+  showError(call, errorText(outcome.error))
   throw outcome.error
 }

@@ -4,7 +4,7 @@ import { reLaunch } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { fakeServer, heldReply } from '@/testing/fakeServer'
 import { getRefreshToken, getToken, removeAccessToken, removeToken, setToken } from '@/utils/auth'
-import { request, SESSION_EXPIRED, setSessionHandlers } from '.'
+import { errorText, request, SESSION_EXPIRED, setSessionHandlers } from '.'
 import { NETWORK_ERROR } from './errors'
 
 const topPage = vi.hoisted(() => ({ path: '', query: {} }))
@@ -22,7 +22,7 @@ const serverWith = (renewal: () => unknown) =>
   })
 
 const outcomes = (...urls: string[]) =>
-  Promise.all(urls.map((url) => request({ url }).then(({ data }) => data, String)))
+  Promise.all(urls.map((url) => request({ url }).then(({ data }) => data, errorText)))
 
 beforeEach(() => {
   vi.resetAllMocks()
@@ -77,8 +77,8 @@ describe('an expired session', () => {
     'may still be good when the renewal gets %s: the calls fail as without a network',
     async (_, renewal) => {
       serverWith(renewal)
-      expect(await outcomes('/a', '/b')).toEqual([NETWORK_ERROR, NETWORK_ERROR])
-      expect(showToast).toHaveBeenCalledWith(NETWORK_ERROR, expect.anything())
+      expect(await outcomes('/a', '/b')).toEqual([NETWORK_ERROR.msg, NETWORK_ERROR.msg])
+      expect(showToast).toHaveBeenCalledWith(NETWORK_ERROR.msg, expect.anything())
       expect(showModal).not.toHaveBeenCalled()
       expect(console.warn).not.toHaveBeenCalledWith(expect.anything(), expect.any(Error))
     },

@@ -43,7 +43,7 @@ function refusesRenewal(status: number, code: number, body: unknown) {
   if (status === 401 && !isWebPage(body)) return true
   if (!isEnvelope(body)) return (status === 400 || status === 403) && isRecord(body)
   const error = toApiError(code, body)
-  return !isUnanswered(error) && code !== 429 && error.msg !== NETWORK_ERROR
+  return !isUnanswered(error) && code !== 429 && error.msg !== NETWORK_ERROR.msg
 }
 
 /** Goes past the request function, and takes a token from the body whatever the HTTP status. */

@@ -57,7 +57,7 @@ export interface PageResult<Row, Data = unknown> extends ApiResponse<Data> {
   total: number
 }
 
-/** What a call rejects with when the server refused it. Without a reply or a session it is a text. */
+/** What a call rejects with. Without a session it is a text. */
 export interface ApiError {
   code: number
   msg: string
