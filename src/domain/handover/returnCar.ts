@@ -74,13 +74,15 @@ export const changeFull = (isFullOil: number): Partial<ReturnForm> =>
   isFullOil === 1 ? { isFullOil, fuelCosts: 0 } : { isFullOil }
 
 /** An amount that was typed and taken back is none, as it was before. */
-const chargesOf = ({ returnDetails, isFullOil, fuelCosts, etcMoney, discountMoney }: ReturnForm) =>
+const chargesOf = (form: ReturnForm) =>
   JSON.stringify([
-    returnDetails.map((fee) => fee.projectMoney),
-    isFullOil,
-    fuelCosts || 0,
-    etcMoney || 0,
-    discountMoney || 0,
+    form.returnDetails.map((fee) => fee.projectMoney),
+    form.isFullOil,
+    form.fuelCosts || 0,
+    form.etcMoney || 0,
+    form.discountMoney || 0,
+    // Whatever else is charged one day.
+    sumCharges(form),
   ])
 
 /** Whether nothing that a record was charged for has been changed. Its total then stands. */
