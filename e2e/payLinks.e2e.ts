@@ -143,9 +143,13 @@ test('a code that has lapsed on screen is drawn anew before it is saved', async 
   expect(await scanQrCode(page, await download.path())).toBe(payments.at(-1)?.paymentUrl)
 })
 
-test('a renewed link that has been paid meanwhile is not made once more', async ({ app, office }) => {
+test('a renewed link that has been paid meanwhile is not made once more, now or on another day', async ({
+  app,
+  office,
+}) => {
   const renewed = { ...LAPSED, paymentUrl: 'https://pay.example/renewed' }
-  await addPayment(office, { ...renewed, status: 1 })
+  // A charge of the same amount, which was paid while this one still could be.
+  await addPayment(office, { ...renewed, status: 1, createTime: '2019-12-31 23:59:00' })
   await addPayment(office, LAPSED)
   await app.openAs('manager', LOG)
   await app.fail(CREATE_LINK, { body: { code: 0, ...renewed } }, { times: 1 })
@@ -153,6 +157,12 @@ test('a renewed link that has been paid meanwhile is not made once more', async 
   await renew.click()
   await app.expectToast('复制成功')
   await renew.click()
+  await app.expectToast('款项已变为“支付成功”，未生成新链接')
+
+  await addPayment(office, { ...renewed, status: 1 })
+  await app.open(LOG)
+  await tab(app, '已失效').click()
+  await button(app, /^已失效 ?重新生成/).click()
   await app.expectToast('款项已变为“支付成功”，未生成新链接')
 })
 

@@ -1,5 +1,6 @@
 import { genderPayLink } from '@/api/order'
 import { listPaymentOrder } from '@/api/order/orderHttpApi'
+import { parseDate } from '@/domain/dates'
 import {
   isExpired,
   PaymentStatus,
@@ -46,6 +47,10 @@ async function findOrMake(
     const { status, paymentUrl, paymentSessionExpiryTime } = standing
     if (status === paid || (status === closed && expired?.status !== closed)) return { status }
     if (!isExpired(standing, serverNow())) return { status, paymentUrl, paymentSessionExpiryTime }
+    // One like it that was made before it had expired is another charge of the same amount.
+    const isRenewal = (row: PaymentOrder) =>
+      isFor(request)(row) && parseDate(row.createTime) >= parseDate(paymentSessionExpiryTime)
+    if (rows.some((row) => row.status === paid && isRenewal(row))) return { status: paid }
   }
 
   const reply = await attempt(genderPayLink(request))
