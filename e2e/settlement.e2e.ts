@@ -80,6 +80,40 @@ test('an application waits for the balance, and refuses a negative amount', asyn
   expect(app.calls('POST /form/settlement/*')).toEqual([])
 })
 
+test('what has been applied for is not proposed or paid a second time', async ({ app, office }) => {
+  const settable = (text: string) => expect(app.screen.getByText(text, { exact: true })).toBeVisible()
+  const amount = input(app, '金额')
+  await app.signIn('driver')
+  for (const [rest, applied, asked] of [
+    ['48600', '', '18600'],
+    ['30000', ' · 已申请 18600 JPY', '30000'],
+  ] as const) {
+    await app.open('/pages/form/settle/save?type=1')
+    await settable(`可结算金额：${rest} JPY${applied}`)
+    await expect(amount).toHaveValue(rest)
+    await choose(app, '结算对象', '佐藤 美咲')
+    await amount.fill(`${Number(rest) + 1}`)
+    await button(app, '提交').click()
+    await app.expectToast('结算金额不能大于可结算金额')
+    await amount.fill(asked)
+    await button(app, '提交').click()
+    await app.expectRoute('/pages/form/success')
+  }
+  await app.open('/pages/form/settle/save?type=1')
+  await settable('已申请 48600 JPY')
+
+  const [first] = (await office.rows('settlement')).slice(-2)
+  await app.open(`/pages/form/settle/save?id=${first?.id}`)
+  await settable('可结算金额：18600 JPY · 已申请 30000 JPY')
+  await expect(amount).toHaveValue('18600')
+
+  // Unknown is not none.
+  await app.fail('GET /form/settlement/page', { status: 403 })
+  await app.open('/pages/form/settle/save?type=1')
+  await settable('可结算金额：48600 JPY · 无法确认已申请的金额')
+  await expect(amount).toHaveValue('')
+})
+
 test('the list asks again for a failed page, and drops a page of the tab before', async ({ app, office }) => {
   const row = { ...filedBy('driver', dayAt(0)), type: 1, totalMoney: 100 }
   await office.insert('settlement', Array<object>(20).fill(row))

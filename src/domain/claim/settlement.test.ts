@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { firstFailure } from '@/domain/checks'
-import { applicationChecks, settlementParties } from './settlement'
+import { applicationChecks, restOf, settlementParties } from './settlement'
 
 const ZERO = '结算金额不能为0'
 const TOO_MUCH = '结算金额不能大于可结算金额'
@@ -34,4 +34,14 @@ test.each([
   [{ operUserId: null, reviewerUserId: 2 }, '+'],
 ])('of %o user 3 sees the sides %s', (record, signs) => {
   expect(settlementParties(record, 3).map(({ sign }) => sign)).toEqual([...signs])
+})
+
+test.each([
+  [5000, 1200.5, 3799.5],
+  [5000, 6000, 0],
+  [5000, -300, 5000],
+  [-3000, -1000, -2000],
+  [-3000, -4000, 0],
+])('of a balance of %d, %d applied for leave %d', (balance, applied, rest) => {
+  expect(restOf(balance, applied)).toBe(rest)
 })

@@ -1,8 +1,18 @@
 import { filled, unlessFiled, type Check } from '@/domain/checks'
-import type { FormRecord } from '@/domain/form/record'
+import { FormStatus, type FormRecord } from '@/domain/form/record'
+import { isSame } from '@/domain/sameContent'
 import type { UserInfo } from '@/domain/user/permissionInfo'
 import { walletKinds } from '@/domain/user/wallet'
-import { isBlank, toNumber, toText, type Amount, type Id, type MaybeId } from '@/domain/values'
+import {
+  isBlank,
+  keepWithin,
+  sumOf,
+  toNumber,
+  toText,
+  type Amount,
+  type Id,
+  type MaybeId,
+} from '@/domain/values'
 import { tr } from '@/locales'
 
 /** An application to settle one balance, or a registration. The payee is its reviewer. */
@@ -64,6 +74,22 @@ export function settableAmount(user: UserInfo, type: unknown) {
   const kind = walletKinds.find((entry) => toText(entry.type) === toText(type))
   return kind && (user[kind.settable] ?? null)
 }
+
+/** In which an application may still be approved. */
+export const underReview: number[] = [FormStatus.pending, FormStatus.processing, FormStatus.reReview]
+
+/** What the `user` has applied for of the balance that `form` is about, itself aside. */
+export const sumApplied = (applications: SettlementForm[], { userId }: UserInfo, form: SettlementForm) =>
+  sumOf(
+    applications
+      .filter(({ id, status }) => underReview.includes(Number(status)) && !isSame(id, form.id))
+      .filter(({ type, operUserId }) => isSame([type, operUserId], [form.type, userId])),
+    ({ totalMoney }) => totalMoney,
+  )
+
+/** What is left of a balance, which may be a debt. */
+export const restOf = (balance: number, applied: number) =>
+  keepWithin(sumOf([balance, -applied], Number), Math.min(balance, 0), Math.max(balance, 0))
 
 /** Only whole yen are compared. */
 const isWithin = (amount: number, balance: number) =>

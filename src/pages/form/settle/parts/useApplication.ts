@@ -1,5 +1,5 @@
 import { computed, watch } from 'vue'
-import { settlementApi } from '@/api/form/formBaseApi'
+import { listSettlement, settlementApi } from '@/api/form/formBaseApi'
 import { getInfo } from '@/api/loginApi'
 import { getManageTree } from '@/api/userApi'
 import { rememberReturnRoute } from '@/composables/form/returnRoute'
@@ -9,18 +9,29 @@ import { useRecordLoad } from '@/composables/useRecordLoad'
 import {
   applicationChecks,
   blankApplication,
+  restOf,
   settableAmount,
   settlementType,
+  sumApplied,
+  underReview,
 } from '@/domain/claim/settlement'
 import { formatYen } from '@/domain/format'
 import { isBlank, toNumber, toText } from '@/domain/values'
-import { spaced, tr } from '@/locales'
+import { fillIn, spaced, tr } from '@/locales'
 import { usePage } from '@/platform/pages'
+import { useUserStore } from '@/store'
+import { orIfRefused } from '@/utils/request'
 
 export function useApplication() {
   const { query, setTitle } = usePage()
-  const { record: wallet, state: walletState, load: loadWallet } = useRecordLoad(getInfo)
-  const user = computed(() => wallet.value?.user)
+  const { userId } = useUserStore()
+  const wallet = useRecordLoad(async () => {
+    const query = { userIds: [userId], statuses: underReview, pageNum: 1, pageSize: 50 }
+    const reads = [getInfo(), orIfRefused(listSettlement(query), undefined)] as const
+    const [{ user }, pending] = await Promise.all(reads)
+    return { user, applications: pending?.rows }
+  })
+  const user = computed(() => wallet.record.value?.user)
 
   const { form, filed, isEdit, submitting } = useSaveForm({
     api: settlementApi,
@@ -35,33 +46,46 @@ export function useApplication() {
     isEdit.value && toText(form.totalMoney) === toText(filed.value?.totalMoney)
 
   const balance = computed(() => user.value && settableAmount(user.value, form.type))
+  /** Of that balance, besides; undefined where the user may not read it. */
+  const applied = computed(() => {
+    const { user, applications } = wallet.record.value ?? {}
+    return user && applications && sumApplied(applications, user, form)
+  })
   /** Undefined for somebody else's application, whose balance only the server knows. */
   const maxTotalMoney = computed((): number | undefined => {
     const isOthers = !isBlank(form.operUserId) && toText(form.operUserId) !== toText(user.value?.userId)
-    return isOthers ? undefined : toNumber(balance.value)
+    return isOthers ? undefined : restOf(toNumber(balance.value), toNumber(applied.value))
   })
 
   watch(balance, (amount) => {
-    if (!isEdit.value && amount !== undefined) form.totalMoney = amount
+    if (isEdit.value || amount === undefined) return
+    form.totalMoney = applied.value === undefined ? null : maxTotalMoney.value
+  })
+
+  const balanceText = computed(() => {
+    const [rest, others] = [maxTotalMoney.value, applied.value]
+    if (rest === undefined) return undefined
+    const texts = [
+      rest > 0 && spaced(tr('可结算金额：'), formatYen(rest)),
+      others === undefined && tr('无法确认已申请的金额'),
+      !!others && fillIn(tr('已申请 {amount}'), { amount: formatYen(others) }),
+    ]
+    return texts.filter(Boolean).join(' · ')
   })
 
   const openedType = settlementType(query.type)
   if (openedType) setTitle(openedType.title())
   rememberReturnRoute({ type: 'redirectTo', url: '/pages/mine/purse' })
-  void loadWallet()
+  void wallet.load()
 
   return {
     form,
     title: computed(() => settlementType(form.type)?.title()),
     maxTotalMoney,
-    balanceText: computed(() =>
-      toNumber(maxTotalMoney.value) > 0
-        ? spaced(tr('可结算金额：'), formatYen(maxTotalMoney.value))
-        : undefined,
-    ),
+    balanceText,
     submitting,
     payees: useLookup(getManageTree),
-    walletState,
-    loadWallet,
+    walletState: wallet.state,
+    loadWallet: wallet.load,
   }
 }
