@@ -204,6 +204,28 @@ test('a stored count is counted again against the stock as it is now', async ({ 
   expect(body.items).toMatchObject([{ stockCount: 32, actualCount: 32, count: 0 }])
 })
 
+test('a corrected count that is saved at once waits for the word that the stock has moved', async ({
+  app,
+  office,
+}) => {
+  const line = itemCard(app, 'ウォッシャー液')
+  await app.openAs('clerk', '/pages/erp/stock/bill-edit?billType=check&id=1')
+  await expect(itemInput(line, '实际数量')).toHaveValue('42')
+  await app.settle()
+  await office.call('manager', 'PUT /erp/stock-out/update-status?id=1&status=20')
+  const book = await app.hold('/erp/stock/get')
+  await itemInput(line, '实际数量').fill('35')
+  await button(app, '保存修改').click()
+  await book.arrived
+  book.release()
+  await app.expectToast('账面库存已更新，请核对盈亏数量后再提交')
+  await button(line, '按现有库存盘点').click()
+  await button(app, '保存修改').click()
+  await app.expectToast('保存成功')
+  const saves = app.calls('PUT /erp/stock-check/update').map(({ body }) => body)
+  expect(saves).toMatchObject([{ items: [{ stockCount: 35, actualCount: 35, count: 0 }] }])
+})
+
 test('a count with a double row can be edited, and names it before it is audited', async ({
   app,
   office,

@@ -21,6 +21,8 @@ export interface GoodsRow extends ErpOrderItemRow, Partial<Record<WarehouseField
   books?: Record<string, GoodsRow['stockCount']>
   /** On a count: `actualCount` as it was when the row got its book. */
   countAtBook?: string
+  /** On a count: the stock when `actualCount` was typed since. */
+  present?: { actualCount?: string; stockCount: number }
   /** On a stored count: the product and warehouse that it was stored with. */
   storedPlace?: string
   /** The most that the row may take; only rows made from an order have one. */

@@ -33,7 +33,7 @@ export const withDifference = (row: GoodsRow): GoodsRow => ({
 /** Enters the book that was looked up. */
 export function withBook(row: GoodsRow, stockCount: GoodsRow['stockCount']) {
   const books = { ...row.books, [bookNeeded(row)]: stockCount }
-  return withDifference({ ...row, stockCount, books, countAtBook: row.actualCount })
+  return withDifference({ ...row, stockCount, books, countAtBook: row.actualCount, present: undefined })
 }
 
 /** Also lets it stand for the counted quantity until somebody types that. What was counted keeps its own book. */
@@ -44,8 +44,21 @@ export function withBookCount(row: GoodsRow, stockCount: number) {
 }
 
 /** What was counted since the row got its book. */
-export const countedSince = ({ actualCount, countAtBook }: GoodsRow) =>
+const countedSince = ({ actualCount, countAtBook }: GoodsRow) =>
   actualCount === countAtBook ? undefined : actualCount
+
+/** Notes the stock at the moment of such a count. It becomes the row's book only if the user takes it. */
+export const withPresent = (row: GoodsRow, stockCount: number): GoodsRow => ({
+  ...row,
+  present: { actualCount: row.actualCount, stockCount },
+})
+
+export const presentStock = (row: GoodsRow) =>
+  countedSince(row) === undefined ? undefined : row.present?.stockCount
+
+/** The user cannot know yet whether the stock had moved by then. */
+export const lacksPresent = (row: GoodsRow) =>
+  countedSince(row) !== undefined && row.present?.actualCount !== row.actualCount
 
 /** Sets a row against the present book. What was counted against the old one has to be counted again. */
 export const countAgain = (row: GoodsRow, stockCount: number) =>
