@@ -77,7 +77,7 @@ export function mergeStep<Item extends object>(
   const sent = [unchanged, ...tries]
   // What he has put back after a try is an edit too.
   const entered = sent.flatMap((earlier) => changed(earlier, { ...earlier, ...mine }))
-  // Neither as he saw it nor as he has sent it.
+  // What has changed since he opened it may be a try of his that was stored without an answer. The rest is theirs.
   const theirs = changed(opened, now).filter((part) =>
     [...sent, { ...opened, ...mine }].every((known) => changed(known, now).includes(part)),
   )

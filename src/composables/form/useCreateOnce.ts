@@ -19,7 +19,7 @@ export interface CreateApi<Form> {
   list?: (query: object, options?: CallOptions) => Promise<{ rows: Form[] }>
 }
 
-/** A submit may wait for it. */
+/** A reopened draft is looked for among the filed records, and whoever taps submit meanwhile waits for that. */
 const LOOKUP_TIMEOUT_MS = 5000
 /** As long as the draft from which the same form could be sent again. */
 const TRY_LIFETIME_SECONDS = 86_400
@@ -105,7 +105,7 @@ export function useCreateOnce<Form extends object>(api: CreateApi<Form>, inherit
     return !!found?.value
   }
 
-  /** Answers whether all of it is stored. */
+  /** An earlier try may have been stored without an answer. Gives false if what was typed since is not in it. */
   async function create(body: Form & FormRecord): Promise<boolean> {
     const { hasUpload, isOurs } = identify(body)
     const earlier = tries().filter(isOurs)

@@ -77,7 +77,7 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
 
   /** The app may have ended between its submit and the reply. */
   async function checkDraft(saved: Form) {
-    // Some pages look for their record themselves.
+    // A page that opens the record of its order, if there is one, finds out by itself.
     const isLookedFor = record.hasLookup || options.draft?.isOfferedToRecord
     if (isLookedFor || !(await wasFiled(saved))) return
     isSubmitted.value = true
