@@ -2,6 +2,7 @@ import type { BillApi } from '@/api/erp/billApi'
 import type { ErpBill } from '@/domain/erp/records'
 import { ERP_PERMISSIONS, type ErpEditable } from '@/domain/permission/erp'
 import type { Id, MaybeId } from '@/domain/values'
+import { fillIn, tr } from '@/locales'
 import type { RoutePath } from '@/pageTable'
 import { buildRoute } from '@/platform/pages'
 import { hasErpPermi } from '@/utils/permission/erp'
@@ -39,6 +40,35 @@ interface EditWording {
   loadFailed: string
   /** For an audited bill, when it is not the usual refusal. */
   audited?: string
+}
+
+/** The texts that the kinds of bill share, round the name of one. `own` holds what a kind says otherwise. */
+export function wordingOf(
+  title: string,
+  loadFailed: string,
+  own: Partial<Record<'create' | 'update', Partial<EditTexts>>> = {},
+): Pick<ErpResource, 'deniedText' | 'wording'> {
+  const titled = (sentence: string) => fillIn(sentence, { title })
+  const page = titled(tr('App{title}编辑'))
+  return {
+    deniedText: titled(tr('暂无{title}查看权限')),
+    wording: {
+      create: {
+        title: titled(tr('{title}新增')),
+        denied: titled(tr('暂无{title}新增权限')),
+        saveLabel: titled(tr('创建{title}')),
+        trace: { page, action: titled(tr('创建{title}')) },
+        ...own.create,
+      },
+      update: {
+        title: titled(tr('{title}编辑')),
+        denied: titled(tr('暂无{title}编辑权限')),
+        trace: { page, action: titled(tr('保存{title}')) },
+        ...own.update,
+      },
+      loadFailed,
+    },
+  }
 }
 
 /** A kind of record that is audited. */

@@ -3,7 +3,7 @@ import { newBillButtons, storedBillButtons } from '@/domain/erp/erpBillEdit'
 import { FINANCE_BILL_TYPES, getFinanceBillConfig, type FinanceBillConfig } from '@/domain/erp/financeConfig'
 import { customer, supplier, type Partner } from '@/domain/erp/partners'
 import { spaced, t, tr } from '@/locales'
-import type { BillKind } from '../resource'
+import { wordingOf, type BillKind } from '../resource'
 
 type ListText = 'listTitle' | 'search' | 'unit' | 'settled' | 'due'
 type DetailText =
@@ -33,7 +33,6 @@ export const receipts = (): FinanceKind => ({
   editPath: '/pages/erp/finance/receipt/edit',
   config: getFinanceBillConfig(FINANCE_BILL_TYPES.receipt),
   partner: customer(),
-  deniedText: tr('暂无收款单查看权限'),
   invalidIdText: tr('收款单编号无效'),
   approveQuestion: tr('确认将这张收款单标记为已审核吗？'),
   reverseQuestion: tr('确认撤销这张收款单的审核状态吗？'),
@@ -67,21 +66,10 @@ export const receipts = (): FinanceKind => ({
     remarkPlaceholder: '补充收款说明',
     partnerLocked: tr('已选择收款项，如需切换客户请先清空明细'),
   },
-  wording: {
-    create: {
-      title: tr('收款单新增'),
-      denied: tr('暂无收款单新增权限'),
-      trace: { page: tr('App收款单编辑'), action: tr('创建收款单') },
-      ...newBillButtons(spaced('创建', t('erp.receipt'))),
-    },
-    update: {
-      title: tr('收款单编辑'),
-      denied: tr('暂无收款单编辑权限'),
-      trace: { page: tr('App收款单编辑'), action: tr('保存收款单') },
-      ...storedBillButtons,
-    },
-    loadFailed: tr('获取收款单失败'),
-  },
+  ...wordingOf(t('erp.receipt'), tr('获取收款单失败'), {
+    create: newBillButtons(spaced('创建', t('erp.receipt'))),
+    update: storedBillButtons,
+  }),
 })
 
 export const payments = (): FinanceKind => ({
@@ -91,7 +79,6 @@ export const payments = (): FinanceKind => ({
   editPath: '/pages/erp/finance/payment/edit',
   config: getFinanceBillConfig(FINANCE_BILL_TYPES.payment),
   partner: supplier(),
-  deniedText: tr('暂无付款单查看权限'),
   invalidIdText: tr('付款单编号无效'),
   approveQuestion: tr('确认将这张付款单标记为已审核吗？'),
   reverseQuestion: tr('确认撤销这张付款单的审核状态吗？'),
@@ -124,19 +111,8 @@ export const payments = (): FinanceKind => ({
     remarkPlaceholder: '补充付款说明',
     partnerLocked: tr('已选择付款项，如需切换供应商请先清空明细'),
   },
-  wording: {
-    create: {
-      title: tr('付款单新增'),
-      denied: tr('暂无付款单新增权限'),
-      trace: { page: tr('App付款单编辑'), action: tr('创建付款单') },
-      ...newBillButtons(spaced('创建', t('erp.payment'))),
-    },
-    update: {
-      title: tr('付款单编辑'),
-      denied: tr('暂无付款单编辑权限'),
-      trace: { page: tr('App付款单编辑'), action: tr('保存付款单') },
-      ...storedBillButtons,
-    },
-    loadFailed: tr('获取付款单失败'),
-  },
+  ...wordingOf(t('erp.payment'), tr('获取付款单失败'), {
+    create: newBillButtons(spaced('创建', t('erp.payment'))),
+    update: storedBillButtons,
+  }),
 })

@@ -4,7 +4,7 @@ import { saleOrderApi, saleOutApi } from '@/api/erp/saleApi'
 import { purchaseInRules, saleOutRules, type FulfilmentRules } from '@/domain/erp/fulfilment'
 import { customer, supplier, type Partner } from '@/domain/erp/partners'
 import { t, tr } from '@/locales'
-import type { BillKind } from '../resource'
+import { wordingOf, type BillKind } from '../resource'
 
 type ListText = 'listTitle' | 'search' | 'unit' | 'settled' | 'linkedOrder' | 'noLinkedOrder'
 type DetailText = 'detailTitle' | 'orderNo'
@@ -29,7 +29,6 @@ export const purchaseIns = (): FulfilmentKind => ({
   partner: supplier(),
   rules: purchaseInRules(),
   settledField: 'paymentPrice',
-  deniedText: tr('暂无采购入库查看权限'),
   invalidIdText: tr('入库单编号无效'),
   approveQuestion: tr('确认将这张采购入库单标记为已审核吗？'),
   reverseQuestion: tr('确认撤销这张采购入库单的审核状态吗？'),
@@ -50,20 +49,7 @@ export const purchaseIns = (): FulfilmentKind => ({
     limit: '可入库',
     noOrderYet: '请先选择采购订单',
   },
-  wording: {
-    create: {
-      title: tr('采购入库新增'),
-      denied: tr('暂无采购入库新增权限'),
-      saveLabel: tr('创建采购入库'),
-      trace: { page: tr('App采购入库编辑'), action: tr('创建采购入库') },
-    },
-    update: {
-      title: tr('采购入库编辑'),
-      denied: tr('暂无采购入库编辑权限'),
-      trace: { page: tr('App采购入库编辑'), action: tr('保存采购入库') },
-    },
-    loadFailed: tr('获取入库详情失败'),
-  },
+  ...wordingOf(tr('采购入库'), tr('获取入库详情失败')),
 })
 
 export const saleOuts = (): FulfilmentKind => ({
@@ -75,7 +61,6 @@ export const saleOuts = (): FulfilmentKind => ({
   partner: customer(),
   rules: saleOutRules(),
   settledField: 'receiptPrice',
-  deniedText: tr('暂无销售出库查看权限'),
   invalidIdText: tr('出库单编号无效'),
   approveQuestion: tr('确认将这张销售出库单标记为已审核吗？'),
   reverseQuestion: tr('确认撤销这张销售出库单的审核状态吗？'),
@@ -96,18 +81,5 @@ export const saleOuts = (): FulfilmentKind => ({
     limit: '可出库',
     noOrderYet: '请先选择销售订单',
   },
-  wording: {
-    create: {
-      title: tr('销售出库新增'),
-      denied: tr('暂无销售出库新增权限'),
-      saveLabel: tr('创建销售出库'),
-      trace: { page: tr('App销售出库编辑'), action: tr('创建销售出库') },
-    },
-    update: {
-      title: tr('销售出库编辑'),
-      denied: tr('暂无销售出库编辑权限'),
-      trace: { page: tr('App销售出库编辑'), action: tr('保存销售出库') },
-    },
-    loadFailed: tr('获取出库详情失败'),
-  },
+  ...wordingOf(tr('销售出库'), tr('获取出库详情失败')),
 })

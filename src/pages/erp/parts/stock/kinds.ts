@@ -2,7 +2,7 @@ import { stockCheckApi, stockInApi, stockMoveApi, stockOutApi } from '@/api/erp/
 import { getStockBillConfig, type StockBillConfig } from '@/domain/erp/stockBill'
 import { fillIn, tr } from '@/locales'
 import { usePage } from '@/platform/pages'
-import type { BillKind } from '../resource'
+import { wordingOf, type BillKind } from '../resource'
 
 export interface StockKind extends BillKind {
   config: StockBillConfig
@@ -28,23 +28,12 @@ export function stockBillsOfRoute(): StockKind {
     detailPath: '/pages/erp/stock/bill-detail',
     editPath: '/pages/erp/stock/bill-edit',
     query: { billType },
-    deniedText: titled(tr('暂无{title}查看权限')),
     invalidIdText: titled(tr('{title}编号无效')),
     approveQuestion: titled(tr('确认将这张{title}标记为已审核吗？')),
     reverseQuestion: titled(tr('确认撤销这张{title}的审核状态吗？')),
-    wording: {
-      create: {
-        title: titled(tr('{title}新增')),
-        denied: titled(tr('暂无{title}新增权限')),
-        trace: trace(tr('创建')),
-        saveLabel: titled(tr('创建{title}')),
-      },
-      update: {
-        title: titled(tr('{title}编辑')),
-        denied: titled(tr('暂无{title}编辑权限')),
-        trace: trace(tr('保存')),
-      },
-      loadFailed: titled(tr('获取{title}详情失败')),
-    },
+    ...wordingOf(title, titled(tr('获取{title}详情失败')), {
+      create: { trace: trace(tr('创建')) },
+      update: { trace: trace(tr('保存')) },
+    }),
   }
 }
