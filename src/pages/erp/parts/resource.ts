@@ -46,12 +46,14 @@ interface EditWording {
 export function wordingOf(
   title: string,
   loadFailed: string,
-  own: Partial<Record<'create' | 'update', Partial<EditTexts>>> = {},
-): Pick<ErpResource, 'deniedText' | 'wording'> {
+  own: { create?: Partial<EditTexts>; update?: Partial<EditTexts>; audited?: string } = {},
+): Pick<BillKind, 'deniedText' | 'approveQuestion' | 'reverseQuestion' | 'wording'> {
   const titled = (sentence: string) => fillIn(sentence, { title })
   const page = titled(tr('App{title}编辑'))
   return {
     deniedText: titled(tr('暂无{title}查看权限')),
+    approveQuestion: titled(tr('确认将这张{title}标记为已审核吗？')),
+    reverseQuestion: titled(tr('确认撤销这张{title}的审核状态吗？')),
     wording: {
       create: {
         title: titled(tr('{title}新增')),
@@ -67,6 +69,7 @@ export function wordingOf(
         ...own.update,
       },
       loadFailed,
+      audited: own.audited,
     },
   }
 }

@@ -34,8 +34,6 @@ export const receipts = (): FinanceKind => ({
   config: getFinanceBillConfig(FINANCE_BILL_TYPES.receipt),
   partner: customer(),
   invalidIdText: tr('收款单编号无效'),
-  approveQuestion: tr('确认将这张收款单标记为已审核吗？'),
-  reverseQuestion: tr('确认撤销这张收款单的审核状态吗？'),
   sourceLabels: {
     ...writtenSources(),
     10: t('erp.sale_order'),
@@ -80,8 +78,6 @@ export const payments = (): FinanceKind => ({
   config: getFinanceBillConfig(FINANCE_BILL_TYPES.payment),
   partner: supplier(),
   invalidIdText: tr('付款单编号无效'),
-  approveQuestion: tr('确认将这张付款单标记为已审核吗？'),
-  reverseQuestion: tr('确认撤销这张付款单的审核状态吗？'),
   sourceLabels: {
     ...writtenSources(),
     10: t('erp.purchase_order'),

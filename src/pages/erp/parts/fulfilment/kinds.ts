@@ -29,6 +29,7 @@ export const purchaseIns = (): FulfilmentKind => ({
   partner: supplier(),
   rules: purchaseInRules(),
   settledField: 'paymentPrice',
+  ...wordingOf(tr('采购入库'), tr('获取入库详情失败')),
   invalidIdText: tr('入库单编号无效'),
   approveQuestion: tr('确认将这张采购入库单标记为已审核吗？'),
   reverseQuestion: tr('确认撤销这张采购入库单的审核状态吗？'),
@@ -49,7 +50,6 @@ export const purchaseIns = (): FulfilmentKind => ({
     limit: '可入库',
     noOrderYet: '请先选择采购订单',
   },
-  ...wordingOf(tr('采购入库'), tr('获取入库详情失败')),
 })
 
 export const saleOuts = (): FulfilmentKind => ({
@@ -61,6 +61,7 @@ export const saleOuts = (): FulfilmentKind => ({
   partner: customer(),
   rules: saleOutRules(),
   settledField: 'receiptPrice',
+  ...wordingOf(tr('销售出库'), tr('获取出库详情失败')),
   invalidIdText: tr('出库单编号无效'),
   approveQuestion: tr('确认将这张销售出库单标记为已审核吗？'),
   reverseQuestion: tr('确认撤销这张销售出库单的审核状态吗？'),
@@ -81,5 +82,4 @@ export const saleOuts = (): FulfilmentKind => ({
     limit: '可出库',
     noOrderYet: '请先选择销售订单',
   },
-  ...wordingOf(tr('销售出库'), tr('获取出库详情失败')),
 })

@@ -3,8 +3,8 @@ import { saleOrderApi } from '@/api/erp/saleApi'
 import { newBillButtons, storedBillButtons } from '@/domain/erp/erpBillEdit'
 import type { OrderType } from '@/domain/erp/erpOrderBill'
 import { customer, supplier, type Partner } from '@/domain/erp/partners'
-import { tr } from '@/locales'
-import type { BillKind } from '../resource'
+import { t, tr } from '@/locales'
+import { wordingOf, type BillKind } from '../resource'
 
 type ListText = 'listTitle' | 'search' | 'unit' | 'progress'
 type DetailText = 'detailTitle' | 'time' | 'itemProgress'
@@ -26,10 +26,7 @@ export const purchaseOrders = (): OrderKind => ({
   editPath: '/pages/erp/purchase/edit',
   partner: supplier(),
   doneField: 'inCount',
-  deniedText: tr('暂无采购订单查看权限'),
   invalidIdText: tr('采购单编号无效'),
-  approveQuestion: tr('确认将这张采购订单标记为已审核吗？'),
-  reverseQuestion: tr('确认撤销这张采购订单的审核状态吗？'),
   texts: {
     listTitle: tr('采购订单'),
     search: tr('搜索采购单号'),
@@ -45,22 +42,15 @@ export const purchaseOrders = (): OrderKind => ({
     addItem: '+ 新增采购商品',
     noItems: '暂无采购商品明细',
   },
-  wording: {
+  ...wordingOf(t('erp.purchase_order'), tr('获取采购订单详情失败'), {
     create: {
       title: tr('新增采购订单'),
       denied: tr('暂无新增采购订单权限'),
-      trace: { page: tr('App采购订单编辑'), action: tr('创建采购订单') },
       ...newBillButtons('创建采购订单'),
     },
-    update: {
-      title: tr('编辑采购订单'),
-      denied: tr('暂无编辑采购订单权限'),
-      trace: { page: tr('App采购订单编辑'), action: tr('保存采购订单') },
-      ...storedBillButtons,
-    },
-    loadFailed: tr('获取采购订单详情失败'),
+    update: { title: tr('编辑采购订单'), denied: tr('暂无编辑采购订单权限'), ...storedBillButtons },
     audited: tr('已审核采购订单不支持修改'),
-  },
+  }),
 })
 
 export const saleOrders = (): OrderKind => ({
@@ -71,10 +61,7 @@ export const saleOrders = (): OrderKind => ({
   editPath: '/pages/erp/sale/edit',
   partner: customer(),
   doneField: 'outCount',
-  deniedText: tr('暂无销售订单查看权限'),
   invalidIdText: tr('销售单编号无效'),
-  approveQuestion: tr('确认将这张销售订单标记为已审核吗？'),
-  reverseQuestion: tr('确认撤销这张销售订单的审核状态吗？'),
   texts: {
     listTitle: tr('销售订单'),
     search: tr('搜索销售单号'),
@@ -90,20 +77,13 @@ export const saleOrders = (): OrderKind => ({
     addItem: '+ 新增销售商品',
     noItems: '暂无销售商品明细',
   },
-  wording: {
+  ...wordingOf(t('erp.sale_order'), tr('获取销售订单详情失败'), {
     create: {
       title: tr('新增销售订单'),
       denied: tr('暂无新增销售订单权限'),
-      trace: { page: tr('App销售订单编辑'), action: tr('创建销售订单') },
       ...newBillButtons('创建销售订单'),
     },
-    update: {
-      title: tr('编辑销售订单'),
-      denied: tr('暂无编辑销售订单权限'),
-      trace: { page: tr('App销售订单编辑'), action: tr('保存销售订单') },
-      ...storedBillButtons,
-    },
-    loadFailed: tr('获取销售订单详情失败'),
+    update: { title: tr('编辑销售订单'), denied: tr('暂无编辑销售订单权限'), ...storedBillButtons },
     audited: tr('已审核销售订单不支持修改'),
-  },
+  }),
 })

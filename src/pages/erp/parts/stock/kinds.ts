@@ -29,8 +29,6 @@ export function stockBillsOfRoute(): StockKind {
     editPath: '/pages/erp/stock/bill-edit',
     query: { billType },
     invalidIdText: titled(tr('{title}编号无效')),
-    approveQuestion: titled(tr('确认将这张{title}标记为已审核吗？')),
-    reverseQuestion: titled(tr('确认撤销这张{title}的审核状态吗？')),
     ...wordingOf(title, titled(tr('获取{title}详情失败')), {
       create: { trace: trace(tr('创建')) },
       update: { trace: trace(tr('保存')) },
