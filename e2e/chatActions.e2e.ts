@@ -7,6 +7,7 @@ import {
   bubbleMenu,
   CHAT,
   chooseFromMenu,
+  distanceToEnd,
   messageList,
   messageRows,
   openChat,
@@ -56,6 +57,28 @@ test('a held finger opens the menu and nothing else; a tap, a scroll and back cl
   await page.goBack()
   await expect(bubbleMenu(app)).toBeHidden()
   await app.expectRoute(CHAT)
+})
+
+test('a menu stays with its message while others write, and then the newest is in view', async ({
+  app,
+  office,
+}) => {
+  await openChat(app, 'driver', DIRECT)
+  await pressBubble(app, bubble(app, ARRIVED))
+  const before = await bubble(app, ARRIVED).boundingBox()
+  for (const text of ['在哪里？', '我在出口']) await office.chat.send('manager', DIRECT, text)
+  await expect(messageRows(app).last()).toContainText('我在出口')
+  await app.settle()
+  expect(await bubble(app, ARRIVED).boundingBox()).toEqual(before)
+  await bubbleMenu(app).getByRole('menuitem', { name: '引用' }).click()
+  await expect(app.screen.locator('.reply-draft')).toContainText(ARRIVED)
+  await expect.poll(() => distanceToEnd(app)).toBe(0)
+
+  // What the user sends is always in view.
+  await pressBubble(app, bubble(app, '我在出口'))
+  await sendText(app, '看到了')
+  await expect(bubbleMenu(app)).toBeHidden()
+  await expect.poll(() => distanceToEnd(app)).toBe(0)
 })
 
 test('a recall is seen by the other, and takes their open menu away', async ({ app, secondApp }) => {

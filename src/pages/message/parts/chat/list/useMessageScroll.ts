@@ -41,6 +41,7 @@ export function useMessageScroll({ chatId }: Conversation, history: History, rea
     read.noteOwnScroll()
     // In a short chat nothing moves, and no scroll event tells that its end has been seen.
     read.noteScroll()
+    if (force) end.holdStill(false)
     end.stick()
   }
 
@@ -98,6 +99,7 @@ export function useMessageScroll({ chatId }: Conversation, history: History, rea
     drawn,
     showScrollBottom,
     newMsgWhileScrolled,
+    holdStill: end.holdStill,
     onMessagesScroll,
     scrollToBottom,
     scrollToBottomByButtonLogic,

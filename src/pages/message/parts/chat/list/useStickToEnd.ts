@@ -12,9 +12,11 @@ export function useStickToEnd(box: Readonly<Ref<HTMLElement | null>>) {
   let lastTop = 0
   /** What rounding has left of the last move; it would add up over a page of blocks. */
   let owed = 0
+  /** The height of a box that stays where it is for now. */
+  let heldHeight = 0
 
   function follow() {
-    if (!isStuck || !box.value?.clientHeight) return
+    if (!isStuck || !box.value?.clientHeight || box.value.clientHeight === heldHeight) return
     box.value.scrollTop = box.value.scrollHeight
     lastTop = box.value.scrollTop
   }
@@ -40,6 +42,11 @@ export function useStickToEnd(box: Readonly<Ref<HTMLElement | null>>) {
       isStuck = distance <= AT_END_PX || (isStuck && scrollTop >= lastTop)
       lastTop = scrollTop
       return isStuck ? 0 : distance
+    },
+    /** Whatever arrives does not move the box meanwhile. A keyboard that lifts its lower edge does. */
+    holdStill(isStill: boolean) {
+      heldHeight = isStill ? (box.value?.clientHeight ?? 0) : 0
+      follow()
     },
     stick() {
       if (isStuck) return

@@ -7,7 +7,7 @@ import type { Chat } from '../../context'
 import type { Selection } from '../forward/useSelection'
 
 /** The one menu of the list. No row knows of it, so opening it draws none of them again. */
-export function useBubbleMenu({ history }: Chat, selection: Selection) {
+export function useBubbleMenu({ history, scroll }: Chat, selection: Selection) {
   const press = shallowRef<{ bubble: HTMLElement; x: number; time: number } | null>(null)
 
   /** Follows the store: the message may be acknowledged or recalled while its menu is open. */
@@ -23,6 +23,8 @@ export function useBubbleMenu({ history }: Chat, selection: Selection) {
     press.value = null
   }
   watch(active, (menu) => menu ?? closeBubbleMenu())
+  // A message that arrives would move the bubble away. Older rows would too, and must not be held back.
+  watch(() => active.value !== null && !scroll.drawn.isDrawing, scroll.holdStill)
   useBackDismiss(() => active.value !== null, closeBubbleMenu)
   onHide(closeBubbleMenu)
 
