@@ -5,7 +5,7 @@ import { personName, type ImContact } from '@/domain/im/people'
 import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast, withLoading } from '@/platform/feedback'
-import { buildRoute, usePage } from '@/platform/pages'
+import { buildRoute, usePage, whenNavigationsSettle } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
 import { guard } from '@/utils/permission'
 import { tab } from '@/utils/tab'
@@ -30,6 +30,7 @@ export function usePrivateChat() {
       return showToast(tr('发起聊天失败'))
     }
     const query = { chatId: found.value, name: personName(contact), type: 'direct' }
+    await whenNavigationsSettle()
     if (isVisible.value) await tab.navigateTo(buildRoute('/pages/message/chat', query))
   }
 

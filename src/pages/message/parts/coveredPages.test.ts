@@ -1,13 +1,16 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { toSupportQueueItem } from '@/domain/im/supportQueue'
 import { modals } from '@/platform/feedback/prompts'
 import { openTestPage } from '@/testing/testPage'
 import { useLeaveGroup } from './group/useLeaveGroup'
 import type { Group } from './group/useGroupRecord'
 import { provideNewGroup } from './list/newGroup/useNewGroup'
+import { useSupportQueue } from './list/useSupportQueue'
 
-const { navigateTo, getTopPage, removeConversationMember } = vi.hoisted(() => ({
+const { navigateTo, getTopPage, whenNavigationsSettle, removeConversationMember } = vi.hoisted(() => ({
   navigateTo: vi.fn(),
   getTopPage: vi.fn(),
+  whenNavigationsSettle: vi.fn(),
   removeConversationMember: vi.fn(),
 }))
 vi.mock('@/api/im/groups', () => ({
@@ -15,7 +18,15 @@ vi.mock('@/api/im/groups', () => ({
   createGroupConversationWithOrder: async () => ({ data: { conversationId: 7 } }),
   removeConversationMember,
 }))
-vi.mock('@/platform/pages', async (original) => ({ ...(await original<object>()), getTopPage }))
+vi.mock('@/api/im/support', () => ({
+  claimSupportConversation: async () => ({}),
+  getSupportQueue: async () => ({ rows: [] }),
+}))
+vi.mock('@/platform/pages', async (original) => ({
+  ...(await original<object>()),
+  getTopPage,
+  whenNavigationsSettle,
+}))
 vi.mock('@/utils/tab', () => ({ tab: { navigateTo } }))
 vi.mock('@/utils/permission', async (original) => ({ ...(await original<object>()), guard: () => true }))
 
@@ -31,8 +42,16 @@ it.each([true, false])('opens a new group only while the list is on screen (%s)'
   exposed.newGroupName.value = '接机'
   exposed.memberIds.value = [4]
   await exposed.confirmCreateGroup()
-  page.setVisible(isVisible)
+  // Another chat may have been tapped, and be about to open.
+  whenNavigationsSettle.mockImplementation(async () => page.setVisible(isVisible))
   await vi.advanceTimersByTimeAsync(1000)
+  expect(navigateTo).toHaveBeenCalledTimes(Number(isVisible))
+})
+
+it.each([true, false])('opens a claimed chat only while the list is on screen (%s)', async (isVisible) => {
+  const { exposed, page } = await openTestPage('/pages/message/index', () => useSupportQueue(async () => {}))
+  whenNavigationsSettle.mockImplementation(async () => page.setVisible(isVisible))
+  await exposed.claimSupport(toSupportQueueItem({ conversationId: 7 }))
   expect(navigateTo).toHaveBeenCalledTimes(Number(isVisible))
 })
 

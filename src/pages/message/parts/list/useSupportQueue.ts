@@ -8,7 +8,7 @@ import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
 import { bus } from '@/platform/bus'
 import { showToast } from '@/platform/feedback'
-import { onHide, onShow, onUnload, usePage } from '@/platform/pages'
+import { onHide, onShow, onUnload, usePage, whenNavigationsSettle } from '@/platform/pages'
 import { useImStore } from '@/store/modules/im'
 import { useSupportQueueStore } from '@/store/modules/supportQueue'
 import { useUserStore } from '@/store/modules/user'
@@ -57,7 +57,8 @@ export function useSupportQueue(refreshConversations: () => Promise<void>) {
     await queue.fetchQueue()
     await refreshConversations()
     await loadSupportQueue()
-    // If the user has left the list meanwhile, the conversation waits for them there.
+    // If the user has left the list meanwhile, or just tapped another chat, the conversation waits for them there.
+    await whenNavigationsSettle()
     if (isVisible.value) openClaimed(item)
     showToast(tr('接入成功'), { icon: 'success' })
   }

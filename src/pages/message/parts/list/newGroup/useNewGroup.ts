@@ -9,7 +9,7 @@ import { textOf } from '@/domain/im/wire'
 import { tr } from '@/locales'
 import { bus } from '@/platform/bus'
 import { showToast } from '@/platform/feedback'
-import { usePage } from '@/platform/pages'
+import { usePage, whenNavigationsSettle } from '@/platform/pages'
 import { useUserStore } from '@/store'
 import { attempt, tellFailure } from '@/utils/attempt'
 import { isUnanswered } from '@/utils/request'
@@ -62,7 +62,8 @@ export const [provideNewGroup, useNewGroup] = defineContext('conversation list',
     createGroupDialogVisible.value = false
     showToast(tr('群聊创建成功'), { icon: 'success' })
     const chat = { id, name: textOf(conversationName) || name, orderId }
-    after(OPEN_DELAY_MS, () => {
+    after(OPEN_DELAY_MS, async () => {
+      await whenNavigationsSettle()
       // Opened over another chat, it would take what the user is about to type there.
       if (isVisible.value)
         goChat({ ...chat, type: 'group', members: [...memberIds, user.userId].filter(Boolean) })
