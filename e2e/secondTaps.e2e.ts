@@ -133,3 +133,16 @@ test('texts that come in one piece are sent as fast as they are tapped', async (
   await page.clock.resume()
   for (const text of texts) await expect(messageRows(app, text).last()).toBeVisible()
 })
+
+test('a double tap on "发送" leaves the panel shut that the next tap there opens', async ({ app }) => {
+  await openChat(app, 'manager', chats.managerAndDriver)
+  const sent = async () => expect(await composerField(app).inputValue()).toBe('')
+  for (const [pause, isOpen] of [
+    [150, false],
+    [300, true],
+  ] as const) {
+    await composerField(app).fill('到了')
+    await tapTwice(app, button(app, '发送'), pause, sent)
+    await expect(button(app, '更多')).toHaveAttribute('aria-expanded', `${isOpen}`)
+  }
+})

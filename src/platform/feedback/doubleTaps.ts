@@ -2,6 +2,9 @@
 // the next row, a sheet that slides in or a bar that the keyboard has lifted, taps go by until it can have been seen.
 
 const SEEN_AFTER_MS = 400
+/** For what opens a panel, which another tap closes: only a real double tap goes by. */
+const HARMLESS_AFTER_MS = 250
+const HARMLESS = '[aria-expanded]'
 const LOOK_EVERY_MS = 100
 /** By then nobody is still tapping for an answer. */
 const LONGEST_WAIT_MS = 60_000
@@ -47,7 +50,9 @@ function look() {
 function comesTooSoon(event: MouseEvent) {
   look()
   if (!spot || spot.present === spot.tapped || !isNear(event, spot)) return false
-  return isMouse ? event.detail > 1 : event.timeStamp - spot.since < SEEN_AFTER_MS
+  if (isMouse) return event.detail > 1
+  const wait = spot.present?.matches(HARMLESS) ? HARMLESS_AFTER_MS : SEEN_AFTER_MS
+  return event.timeStamp - spot.since < wait
 }
 
 function noteTap({ clientX: x, clientY: y, timeStamp: since }: MouseEvent) {
@@ -79,7 +84,8 @@ function hear(event: MouseEvent) {
     goesBy = comesTooSoon(event) || hasMovedAway()
     if (!goesBy) noteTap(event)
   }
-  if (!goesBy) return
+  // Most of what a tap changes has changed by the next frame.
+  if (!goesBy) return void requestAnimationFrame(look)
   // The focus stays where it is, and so the keyboard.
   event.preventDefault()
   event.stopImmediatePropagation()
