@@ -28,6 +28,11 @@ async function waitForTiles(app: App, buttonName: string) {
   for (const index of widths.keys()) await buttonOf(app, buttonName).nth(index).waitFor()
 }
 
+const shownWidths = (app: App) =>
+  fieldOf(app)
+    .getByRole('img')
+    .evaluateAll((images: HTMLImageElement[]) => images.map((image) => image.naturalWidth))
+
 test.beforeEach(({ app }) => app.signIn('driver'))
 
 for (const [tiersDown, via] of ['policy', 'presigned', 'server'].entries()) {
@@ -74,11 +79,22 @@ test('with every tier down the tiles show the failure, and retries recover them 
 
   // The draft brings them back as the form holds them.
   await app.open(FORM)
-  const shownWidths = () =>
-    fieldOf(app)
-      .getByRole('img')
-      .evaluateAll((images: HTMLImageElement[]) => images.map((image) => image.naturalWidth))
-  await expect.poll(shownWidths).toEqual(widths)
+  await expect.poll(() => shownWidths(app)).toEqual(widths)
+})
+
+test('a photo that failed among others comes back in its place when the form is opened anew', async ({
+  app,
+}) => {
+  for (const tier of tiers) await app.fail(tier, 'abort', { times: 1 })
+  await app.open(FORM)
+  await chooseThreePhotos(app)
+  await expect(buttonOf(app, '删除')).toHaveCount(2)
+  await expect(buttonOf(app, '重试')).toHaveCount(1)
+  for (let opening = 0; opening < 2; opening++) {
+    await app.open(FORM)
+    await waitForTiles(app, '删除')
+    await expect.poll(() => shownWidths(app)).toEqual(widths)
+  }
 })
 
 test('a picture once shown is shown after a restart with the store unreachable, and can be saved', async ({

@@ -32,19 +32,20 @@ const MAX_PER_CHOICE = 9
 export function usePhotoChoice(items: Ref<UploadItem[]>, settings: PhotoSettings, onReady: () => unknown) {
   const user = useUserStore()
 
-  function toItem({ path, name }: Pick<ChosenFile, 'path' | 'name'>): UploadItem {
+  function toItem({ path, name, unprepared, taken, place }: UnsentFile) {
     const id = createLocalId('upload')
     const fileName = baseName(name || path)
     const key = `images/${settings.formType}/${user.name}-${id}${photoExtension(fileName)}`
-    return { ...chosenItem(id, path, fileName), key }
+    return { ...chosenItem(id, path, fileName), key, unprepared, taken, place }
   }
 
   /** What the stamp has to say stays that of the choice. */
-  const toUnsentFile = ({ previewUrl, fileName, unprepared, taken }: UploadItem): UnsentFile => ({
-    path: previewUrl,
-    name: fileName,
-    unprepared,
-    taken: taken ?? { timeText: nowText(), nickname: user.nick },
+  const toUnsentFile = (item: UploadItem, place: number): UnsentFile => ({
+    path: item.previewUrl,
+    name: item.fileName,
+    unprepared: item.unprepared,
+    taken: item.taken ?? { timeText: nowText(), nickname: user.nick },
+    place,
   })
 
   function failureText(error: unknown, { fileName }: UploadItem) {
@@ -95,19 +96,18 @@ export function usePhotoChoice(items: Ref<UploadItem[]>, settings: PhotoSettings
     logStage('choose-image:start', { source, room })
     const options = source === 'camera' ? { waitsFor: placeOfPhoto() } : {}
     const files = await chooseImages(source, Math.min(room, MAX_PER_CHOICE), options).catch(onChooserFailure)
-    await add(files.map((file) => ({ ...toItem(file), unprepared: source })))
+    await add(files.map((file) => toItem({ ...file, unprepared: source })))
   }
 
-  function add(chosen: UploadItem[]) {
-    const start = items.value.length
-    items.value.push(...chosen)
-    return preparePhotos(items.value.slice(start))
+  function add(chosen: ReturnType<typeof toItem>[]) {
+    for (const { place = items.value.length, ...item } of chosen) items.value.splice(place, 0, item)
+    return preparePhotos(items.value.filter(({ id }) => chosen.some((item) => item.id === id)))
   }
 
   const placeOfPhoto = useUnsentFiles(
     settings.field,
-    () => items.value.filter(({ url }) => !url).map(toUnsentFile),
-    (left) => add(left.map(({ unprepared, taken, ...file }) => ({ ...toItem(file), unprepared, taken }))),
+    () => items.value.flatMap((item, place) => (item.url ? [] : toUnsentFile(item, place))),
+    (left) => add(left.map(toItem)),
   )
 
   return { chooseImage, preparePhotos }

@@ -24,6 +24,8 @@ export interface FilePlace {
 export interface UnsentFile extends Pick<UploadItem, 'unprepared' | 'taken'> {
   path: string
   name: string
+  /** Among the field's photos; at their end without one. */
+  place?: number
 }
 
 interface WaitingFile extends UnsentFile {
