@@ -5,7 +5,7 @@ import { folders } from './native/plugins/files.ts'
 import type { App } from './support/app.ts'
 import { chats } from './support/chat.ts'
 import { mediaBubble, sampleVideo } from './support/chatMedia.ts'
-import { CHAT } from './support/chatSteps.ts'
+import { CHAT, chooseFromMenu } from './support/chatSteps.ts'
 import { input, pick } from './support/formSteps.ts'
 import { inspectPicture } from './support/photos.ts'
 import { answerDialog, button, dialog, tap } from './support/screen.ts'
@@ -123,6 +123,30 @@ test('a photo that Android closes the app behind goes into its draft, or goes', 
   await takePhotoUnseen()
   await app.open('/pages/mine/index')
   await expect.poll(photos).toEqual([older])
+})
+
+test('a user who has denied the camera or the album to the app is told to allow it', async ({
+  app,
+  phone,
+}) => {
+  phone.camera.willBeDenied()
+  phone.album.willBeDenied()
+  await phone.signIn('driver')
+  await app.open('/pages/form/parking/save?car_id=1&car_number=1')
+  await tap(app.screen.locator('[data-anchor=clearPhoto]'), '拍照')
+  await app.expectToast('请开启相机权限')
+
+  await app.open(`${CHAT}?chatId=${chats.managerAndDriver}`)
+  await button(app, '更多').click()
+  await button(app, '拍摄').click()
+  await answerDialog(app, '拍照')
+  await app.expectToast('请开启相机权限')
+  await chooseFromMenu(app, mediaBubble(app, /^图片$/), '保存')
+  await app.expectToast('请开启相册权限')
+  await mediaBubble(app, /^图片$/).click()
+  await app.page.getByRole('button', { name: '保存图片' }).click()
+  await app.expectToast('请开启相册权限')
+  await app.expectNoToast()
 })
 
 test('a full phone says so, and keeps the photo that it could not copy', async ({ app, phone }) => {

@@ -1,4 +1,4 @@
-type TextName =
+export type TextName =
   | 'back'
   | 'home'
   | 'previous'
@@ -16,6 +16,8 @@ type TextName =
   | 'recordVideo'
   | 'leftOut'
   | 'chooseSingly'
+  | 'allowAlbum'
+  | 'allowCamera'
   | 'storageFull'
   | 'unreadable'
   | 'noAnswer'

@@ -28,6 +28,8 @@ export const texts: Plugin = (app) => {
     recordVideo: () => tr('录像'),
     leftOut: () => tr('一次最多添加{limit}项，其余{count}项未添加'),
     chooseSingly: () => tr('此相册无法一次提供多个文件，请逐个选择'),
+    allowAlbum: () => tr('请开启相册权限'),
+    allowCamera: () => tr('请开启相机权限'),
     storageFull: () => tr('手机存储空间不足'),
     unreadable: () => tr('读取本地文件失败'),
     noAnswer: () => tr('连接失败，请检查网络'),

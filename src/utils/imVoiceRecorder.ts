@@ -14,7 +14,7 @@ const MESSAGES = {
   record_result_missing: 'Native recorder result missing',
 }
 
-class RecorderError extends Error {
+export class RecorderError extends Error {
   constructor(
     readonly code: keyof typeof MESSAGES,
     readonly detail?: unknown,

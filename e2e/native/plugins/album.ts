@@ -6,12 +6,14 @@ const ALBUMS = '/storage/emulated/0/Android/media/app'
 
 export function fakeAlbum(bridge: Bridge, disk: Disk) {
   const saved = () => disk.list(ALBUMS)
+  let isClosed = false
 
   /** The plug-in downloads a web address itself. */
   const read = async (path: string) =>
     /^https?:/.test(path) ? Buffer.from(await (await fetch(path)).arrayBuffer()) : disk.read(path)
 
   async function save({ path, albumIdentifier = '' }: { path: string; albumIdentifier?: string }) {
+    if (isClosed) throw new Rejection('User denied permission request.', 'accessDenied')
     if (!disk.folders.has(albumIdentifier)) throw new Rejection('Album identifier required', 'argumentError')
     const name = `IMG_${saved().length}${posix.extname(path)}`
     return { filePath: disk.write(`${albumIdentifier}/${name}`, await read(path)) }
@@ -27,5 +29,9 @@ export function fakeAlbum(bridge: Bridge, disk: Disk) {
     savePhoto: save,
     saveVideo: save,
   })
-  return { saved }
+  return {
+    saved,
+    /** The user has denied it to the app. */
+    willBeDenied: () => void (isClosed = true),
+  }
 }

@@ -15,6 +15,7 @@ const [JPEG_START, JPEG_END] = [Buffer.from([0xff, 0xd8]), Buffer.from([0xff, 0x
 export function fakeCamera(bridge: Bridge, disk: Disk) {
   let choice: (string | Video)[] = []
   let staysOpen = false
+  let isClosed = false
 
   /** The older calls decode each picture, HEIC too, and write a JPEG of it: here, the one that the file holds. */
   function pickJpegs(): { path: string }[] {
@@ -29,6 +30,7 @@ export function fakeCamera(bridge: Bridge, disk: Disk) {
   }
 
   function takeChoice({ includeMetadata = false }, action: string, code: string) {
+    if (isClosed) throw new Rejection("Couldn't access camera. Check your permissions.", 'OS-PLUG-CAMR-0003')
     if (choice.length === 0)
       throw new Rejection(`Couldn't ${action} because the process was canceled.`, `OS-PLUG-CAMR-${code}`)
     return choice
@@ -56,5 +58,7 @@ export function fakeCamera(bridge: Bridge, disk: Disk) {
     willGive: (...items: (string | Video)[]) => void (choice = items),
     /** Until the app is closed behind the camera, which then has nobody to answer. */
     willStayOpen: (stays = true) => void (staysOpen = stays),
+    /** The user has denied it to the app. */
+    willBeDenied: () => void (isClosed = true),
   }
 }

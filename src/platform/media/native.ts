@@ -11,7 +11,7 @@ import { showToast, withLoading } from '../feedback/notices'
 import { showActionSheet } from '../feedback/prompts'
 import { fromBase64, isLocalFile, toDevicePath, writeTempFile } from '../files'
 import { platformName } from '../runtime'
-import { platformText } from '../texts'
+import { platformText, type TextName } from '../texts'
 import { takeFirst, READING_TIME_MS } from './limit'
 import { findLostPhoto, withCameraNoted } from './lostPhoto'
 import {
@@ -97,6 +97,21 @@ function takePicked<File extends NativeFile>(picked: File[], count: number): Fil
   return takeFirst(picked, count)
 }
 
+/** What a user has closed to the app, by the code of the refusal. */
+const closed: Record<string, TextName> = {
+  accessDenied: 'allowAlbum',
+  'OS-PLUG-CAMR-0003': 'allowCamera',
+  'OS-PLUG-CAMR-0005': 'allowAlbum',
+}
+
+/** Tells the user what to open. */
+function explainRefusal(error: unknown): never {
+  const text = error instanceof Object && 'code' in error && closed[String(error.code)]
+  if (!text) throw error
+  showToast(platformText(text), { duration: READING_TIME_MS })
+  throw new Error('media:fail cancelled, the user has closed it to the app')
+}
+
 const DOUBLE_TAP_MS = 2000
 let openedAt = -Infinity
 
@@ -109,22 +124,16 @@ async function ignoringDoubleTap<Result>(choose: () => Promise<Result>): Promise
     throw new Error('chooseMedia:fail cancelled, the camera or the album is opening')
   openedAt = performance.now()
   try {
-    return await choose()
+    return await choose().catch(explainRefusal)
   } finally {
     openedAt = -Infinity
   }
 }
 
-async function saveToAlbum(method: 'savePhoto' | 'saveVideo', path: string) {
-  try {
-    await Media[method]({
-      path: isLocalFile(path) ? await toDevicePath(path) : path,
-      albumIdentifier: await albumIdentifier(),
-    })
-  } catch (error) {
-    const isDenied = error instanceof Object && 'code' in error && error.code === 'accessDenied'
-    throw isDenied ? new Error('saveToAlbum:fail auth deny') : error
-  }
+async function saveToAlbum(method: 'savePhoto' | 'saveVideo', given: string) {
+  const path = isLocalFile(given) ? await toDevicePath(given) : given
+  const save = async () => Media[method]({ path, albumIdentifier: await albumIdentifier() })
+  await save().catch(explainRefusal)
 }
 
 export const nativeMedia: MediaDevice = {

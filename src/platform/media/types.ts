@@ -37,12 +37,12 @@ export interface LostPhoto extends ChosenFile {
 }
 
 export interface MediaDevice {
-  /** Rejects with an error whose message holds "cancel" when the user backs out. */
+  /** Rejects with an error whose message holds "cancel" when the user backs out, or has been told why nothing came. */
   chooseImages(source: MediaSource, count: number, options: ImageOptions): Promise<ChosenFile[]>
   /** Pictures and videos together, compressed where the device does that. Rejects like `chooseImages`. */
   chooseMedia(source: MediaSource, count: number): Promise<ChosenMedia[]>
   findLostPhoto(keep: (photo: LostPhoto) => void): Promise<void>
-  /** Both reject with "auth deny" in the message when the album is closed to the app. */
+  /** Both reject in the same way when the album is closed to the app. */
   saveImage(path: string): Promise<void>
   saveVideo(path: string): Promise<void>
 }

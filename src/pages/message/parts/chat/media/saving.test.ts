@@ -41,7 +41,6 @@ it.each([
 })
 
 it.each([
-  [savePicture, saveImageToAlbum, new Error('saveToAlbum:fail auth deny'), '请开启相册权限'],
   [savePicture, saveImageToAlbum, new Error('disk full'), '保存图片失败'],
   [saveVideo, downloadToCache, { expired: true }, '视频已过期'],
   [saveVideo, saveVideoToAlbum, new Error('disk full'), '保存视频失败'],

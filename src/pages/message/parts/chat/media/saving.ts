@@ -4,16 +4,14 @@ import type { ImMessage } from '@/domain/im/message'
 import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast, withLoading } from '@/platform/feedback'
-import { saveImageToAlbum, saveVideoToAlbum } from '@/platform/media'
+import { isCancelled, saveImageToAlbum, saveVideoToAlbum } from '@/platform/media'
 import { getTopPage } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
 import { saveToPublicDir } from '@/utils/fileCache'
 import { ensureImageCached } from '@/utils/imageCache'
-import { errorText } from '@/utils/request'
 import { cacheMessageFile, fetchDocument, isExpired } from './messageFiles'
 
 function describeSaveFailure(error: unknown, isVideo: boolean) {
-  if (/auth deny|authorize/.test(errorText(error))) return tr('请开启相册权限')
   if (isExpired(error)) return isVideo ? tr('视频已过期') : tr('图片已过期')
   return isVideo ? tr('保存视频失败') : tr('保存图片失败')
 }
@@ -28,7 +26,7 @@ export async function saveMediaToAlbum(chatId: Id, message: ImMessage) {
 
   const saved = await attempt(withLoading(tr('保存中...'), save))
   if (saved.ok) showToast(tr('已保存到相册'), { icon: 'success' })
-  else showToast(describeSaveFailure(saved.error, isVideo))
+  else if (!isCancelled(saved.error)) showToast(describeSaveFailure(saved.error, isVideo))
 }
 
 /** Hands a document to the system's viewer, from which the user keeps or shares it. */

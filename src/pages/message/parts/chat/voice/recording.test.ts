@@ -98,9 +98,9 @@ it('discards a recording when its page goes', async () => {
   expect(button.sent).not.toHaveBeenCalled()
 })
 
-it('says so when the microphone is refused', async () => {
+it('tells whoever has denied the microphone to allow it', async () => {
   const button = await openButton()
   vi.mocked(openMicrophone).mockResolvedValueOnce(undefined)
   await button.startAppVoiceRecording()
-  expect([button.isRecording.value, toastText()]).toEqual([false, '录音失败'])
+  expect([button.isRecording.value, toastText()]).toEqual([false, '请开启麦克风权限'])
 })

@@ -5,7 +5,7 @@ import { MAX_RECORD_SECONDS } from '@/domain/im/chat/voice'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { attempt } from '@/utils/attempt'
-import { createImVoiceRecorder } from '@/utils/imVoiceRecorder'
+import { createImVoiceRecorder, RecorderError } from '@/utils/imVoiceRecorder'
 
 /** One press of the hold-to-talk button. What is still being recorded when the button goes is discarded. */
 export function useVoiceRecording(onRecorded: (path: string, seconds: number) => Promise<unknown>) {
@@ -44,7 +44,9 @@ export function useVoiceRecording(onRecorded: (path: string, seconds: number) =>
     if (!isCurrent()) return
     if (started.ok) return onStarted()
     phase.value = 'idle'
-    showToast(tr('录音失败'))
+    const isClosed =
+      started.error instanceof RecorderError && started.error.code === 'record_permission_denied'
+    showToast(isClosed ? tr('请开启麦克风权限') : tr('录音失败'))
   }
 
   async function finishAppVoiceRecording() {
