@@ -144,7 +144,7 @@ export abstract class Connection {
   }
 
   private handOver(frame: ImFrame): boolean {
-    const hasGone = Boolean(this.socket?.send(JSON.stringify(frame)))
+    const hasGone = Boolean(this.socket?.send(JSON.stringify({ ...frame, queuedAt: undefined })))
     if (hasGone && isAnswered(frame)) this.queue.noteSent(frame)
     return hasGone
   }

@@ -54,7 +54,8 @@ export function createSendQueue() {
         console.warn('[WebSocket] message queue full, drop message')
         return false
       }
-      keep((kept) => [...kept, frame])
+      const queued = { ...frame, queuedAt: Date.now() }
+      keep((kept) => [...kept, queued])
       return true
     },
 

@@ -1,10 +1,12 @@
 import { HOUR_MS } from '@/domain/dates'
 import { missingFrom, refreshRule } from '@/domain/im/history'
 import type { ImMessage } from '@/domain/im/message'
-import { queuedMessage } from '@/domain/im/queued'
+import { isOutdated, queuedMessage } from '@/domain/im/queued'
 import { idOf, isSameId, textOf } from '@/domain/im/wire'
 import type { Id } from '@/domain/values'
+import { tr } from '@/locales'
 import { bus } from '@/platform/bus'
+import { showToast } from '@/platform/feedback'
 import { useUserStore } from '@/store/modules/user'
 import { attempt } from '@/utils/attempt'
 import { noteSession } from '@/utils/auth'
@@ -35,8 +37,12 @@ export function createCatchUp(state: ImState, seams: Seams, unsent: Unsent) {
     const source = { avatar: useUserStore().avatar, now: Date.now() }
     for (const frame of websocket.queue.waiting()) {
       const conversationId = idOf(frame.conversationId)
-      if (conversationId !== null)
-        state.ADD_MESSAGE({ conversationId, message: queuedMessage(frame, source) })
+      if (conversationId === null) continue
+      state.ADD_MESSAGE({ conversationId, message: queuedMessage(frame, source) })
+      if (!isOutdated(frame, source.now)) continue
+      websocket.queue.remove(textOf(frame.clientMsgId))
+      unsent.fail(conversationId, ({ clientMsgId }) => clientMsgId === frame.clientMsgId)
+      showToast(tr('有消息超过一天未能发出，请在聊天中重新发送'), { duration: 3000 })
     }
   }
 

@@ -538,6 +538,42 @@ describe('after an interruption', () => {
   })
 })
 
+describe('a day later', () => {
+  afterEach(() => vi.useRealTimers())
+
+  it('leaves to the user what nobody expects any more, and sends it once when it is retried', async () => {
+    vi.useFakeTimers({ toFake: ['Date'] })
+    fakeServer(() => ({ code: 0, data: { list: [] } }))
+    const sent = () => phone.socket().sent.flatMap(({ content }) => content ?? [])
+    const nextLaunch = async (hours: number) => {
+      vi.setSystemTime(Date.now() + hours * 3_600_000)
+      phone = await startChatPhone()
+      phone.im.initWebSocket()
+    }
+    phone.socket().drop()
+    await say('ten minutes late')
+    await nextLaunch(20)
+    await say('written later')
+    expect([statuses(), phone.toast()]).toEqual([['sending', 'sending'], '网络连接中，消息将自动发送'])
+
+    await nextLaunch(5)
+    expect(statuses()).toEqual(['failed', 'sending'])
+    expect(phone.toast()).toContain('超过一天未能发出')
+    phone.socket().accept()
+    await vi.waitFor(() => expect(sent()).toEqual(['written later']))
+
+    // Also who looks into the chat only on the next day, and then has no network, finds the retry and may rely on it.
+    await nextLaunch(20)
+    const late = messages().find(({ text }) => text === 'ten minutes late')
+    expect(late?.status).toBe('failed')
+    await phone.im.resendMessage({ conversationId: PLAIN, message: late })
+    await nextLaunch(20)
+    phone.socket().accept()
+    await vi.waitFor(() => expect(sent()).toContain('ten minutes late'))
+    expect(phone.socket().sent).not.toContainEqual(expect.objectContaining({ queuedAt: expect.anything() }))
+  })
+})
+
 describe('the end of a sign-in', () => {
   it('drops the replies, frames and sends that come after it', async () => {
     const { im, auth } = phone

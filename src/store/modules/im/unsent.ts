@@ -11,6 +11,8 @@ import type { ImState } from './state'
 interface Entry {
   conversationId: Id
   message: ImMessage
+  /** When it failed. */
+  since?: number
 }
 
 /** As long as a draft. */
@@ -63,7 +65,7 @@ export function createUnsent(state: ImState) {
     const localPath = await copy(message.localPath)
     const localPosterPath = await copy(message.localPosterPath)
     const kept = { ...message, localPath, localPosterPath, localThumbPath: localPosterPath }
-    storage.set(keyOf(userId), [...read(userId), { conversationId, message: kept }])
+    storage.set(keyOf(userId), [...read(userId), { conversationId, message: kept, since: Date.now() }])
   }
 
   return {
@@ -88,7 +90,8 @@ export function createUnsent(state: ImState) {
       if (isTakenUp()) return []
       isTakenUp = noteSession()
       const { userId } = user
-      const isOver = ({ message }: Entry) => (message.sendTimeMs ?? 0) < Date.now() - LIFETIME_MS
+      const isOver = ({ since, message }: Entry) =>
+        (since ?? message.sendTimeMs ?? 0) < Date.now() - LIFETIME_MS
       enqueue(() => drop(userId, isOver))
       return read(userId).filter((one) => !isOver(one))
     },
