@@ -1,5 +1,5 @@
 import { isRecord, parseJson, toArray, toRecord } from '@/domain/values'
-import type { ImMention, ImReplyRef } from './message'
+import { isMessageType, type ImMention, type ImReplyRef } from './message'
 import { idOf, textOf } from './wire'
 
 /** A record, or the JSON text of one; null for anything else. */
@@ -18,12 +18,13 @@ export const extractMentions = (extraData: unknown): ImMention[] =>
 export function extractReplyRef(extraData: unknown): ImReplyRef | null {
   const reply = toRecord(parseExtraData(extraData)?.reply)
   const messageId = idOf(reply.messageId)
+  const type = textOf(reply.type)
   if (messageId === null) return null
   return {
     messageId,
     senderId: idOf(reply.senderId),
     senderName: textOf(reply.senderName),
-    type: textOf(reply.type) || 'text',
+    type: isMessageType(type) ? type : 'text',
     preview: textOf(reply.preview),
   }
 }

@@ -1,4 +1,5 @@
 import { isRecord, parseJson, type MaybeId } from '@/domain/values'
+import { isSendable } from './kinds'
 
 /** What travels over the socket, in either direction. */
 export interface ImFrame extends Record<string, unknown> {
@@ -11,14 +12,11 @@ export function parseFrame(text: string): ImFrame | null {
   return isRecord(value) && typeof value.type === 'string' ? (value as ImFrame) : null
 }
 
-const QUEUED_TYPES = ['text', 'image', 'location', 'order', 'voice', 'file']
-
 /** These wait for the socket while it is down; any other frame is refused then. */
-export const isQueueable = ({ type }: ImFrame) => QUEUED_TYPES.includes(type)
+export const isQueueable = ({ type }: ImFrame) => isSendable(type) && type !== 'video'
 
 /** The server answers each of these by its client id: with "send_ack" or "error". */
-export const isAnswered = (frame: ImFrame) =>
-  (isQueueable(frame) || frame.type === 'video') && Boolean(frame.clientMsgId)
+export const isAnswered = ({ type, clientMsgId }: ImFrame) => isSendable(type) && Boolean(clientMsgId)
 
 /** The parts and nine random characters, joined by "_", which sets it apart from every id of the server. */
 export const newClientMsgId = (...parts: MaybeId[]) =>

@@ -1,7 +1,7 @@
 import type { Id } from '@/domain/values'
 import { getMessageImageUrl, getMessageVideoUrl, getRemoteVideoPoster, remoteAddress } from './addresses'
 import { extraDataFields } from './extraData'
-import { blankMessage, type ImMessage, type ImOrderCard } from './message'
+import { blankMessage, type ImMessage, type ImMessageType, type ImOrderCard } from './message'
 import { sendTimeFields } from './times'
 import { numberOf, textOf } from './wire'
 
@@ -38,7 +38,8 @@ export interface Drafts {
   file: { fileUrl: string; fileName: string; fileSize: number; fileType: string }
 }
 
-export type SendableType = keyof Drafts
+/** All but what the server alone writes. */
+export type SendableType = Exclude<ImMessageType, 'system' | 'location_share'>
 
 interface Content {
   content: string
@@ -168,7 +169,7 @@ const kinds: { [Type in SendableType]: Kind<Drafts[Type]> } = {
   },
 }
 
-const isSendable = (type: string): type is SendableType => type in kinds
+export const isSendable = (type: string): type is SendableType => type in kinds
 
 export const isForwardable = (type: string) => type === 'system' || isSendable(type)
 

@@ -16,6 +16,8 @@ const MESSAGE_TYPES = [
 
 export type ImMessageType = (typeof MESSAGE_TYPES)[number]
 
+export const isMessageType = (name: string): name is ImMessageType => messageTypeCode(name) > 0
+
 /** The name of a type's number or of its digits; none for anything else. */
 export const messageTypeName = (code: unknown): ImMessageType | undefined =>
   /^\d$/.test(textOf(code)) ? MESSAGE_TYPES[Number(code) - 1] : undefined
@@ -33,7 +35,7 @@ export interface ImReplyRef {
   messageId: Id
   senderId: Id | null
   senderName: string
-  type: string
+  type: ImMessageType
   preview: string
 }
 

@@ -62,9 +62,10 @@ function readFile(content: string): MessageDetails {
   }
 }
 
-const detailReaders: Partial<
-  Record<ImMessageType, (content: string, extra: Fields | null) => MessageDetails>
-> = {
+const detailReaders: Record<ImMessageType, (content: string, extra: Fields | null) => MessageDetails> = {
+  text: () => ({}),
+  system: () => ({}),
+  location_share: () => ({}),
   image: (content) => ({ url: content }),
   voice: (content, extra) => ({ url: content, duration: numberOf(extra?.duration) }),
   location: readPlace,
@@ -115,6 +116,6 @@ export function mapMessageRow(row: ImMessageRow, source: RowSource): ImMessage {
     ...(isSystem && { from: 'system' }),
     ...extra,
     systemEventType: textOf(extra.extraData?.eventType) || textOf(extra.extraData?.bizType) || unnamedEvent,
-    ...detailReaders[type]?.(content, extra.extraData),
+    ...detailReaders[type](content, extra.extraData),
   }
 }

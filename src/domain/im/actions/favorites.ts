@@ -5,7 +5,7 @@ import { fillIn, spaced, tr } from '@/locales'
 import { remoteAddress } from '../addresses'
 import { parseExtraData } from '../extraData'
 import { holdsKeyword } from '../keyword'
-import type { ImMessage } from '../message'
+import type { ImMessage, ImMessageType } from '../message'
 import { idOf, numericIdOf, textOf } from '../wire'
 import { buildFavoriteOrderSummary, type FavoriteOrderSummary } from './favoriteOrder'
 
@@ -52,13 +52,23 @@ export function normalizeFavoriteItem(entry: unknown): FavoriteItem {
   }
 }
 
-const typeOptions = () => [
-  { value: 'text', label: tr('文本') },
-  { value: 'image', label: tr('图片') },
-  { value: 'location', label: tr('位置') },
-  { value: 'order', label: tr('订单') },
-  { value: 'system', label: tr('系统') },
-]
+/** The names of the kinds that can be saved. */
+const typeLabels: Record<ImMessageType, (() => string) | null> = {
+  text: () => tr('文本'),
+  image: () => tr('图片'),
+  location: () => tr('位置'),
+  order: () => tr('订单'),
+  system: () => tr('系统'),
+  voice: null,
+  video: null,
+  file: null,
+  location_share: null,
+}
+
+export const isFavoriteType = (type: ImMessageType) => typeLabels[type] !== null
+
+const typeOptions = () =>
+  Object.entries(typeLabels).flatMap(([value, label]) => (label ? { value, label: label() } : []))
 
 export const getFavoriteTypeOptions = () => [{ value: 'all', label: tr('全部') }, ...typeOptions()]
 

@@ -47,7 +47,7 @@ function previewOf(message: ImMessage): string {
       return tr('[位置] ') + (message.title || message.address || '')
     case 'order':
       return tr('[订单] ') + textOf(message.order?.orderId)
-    default:
+    case 'location_share':
       return message.text || tr('[消息]')
   }
 }

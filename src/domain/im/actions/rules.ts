@@ -2,13 +2,13 @@ import type { Action } from '@/domain/permission/actions'
 import { canSaveMediaToAlbum } from '../addresses'
 import { parseMessageTimestamp } from '../chat/dividers'
 import { isForwardable } from '../kinds'
-import { hasServerId, type ImMessage, type ImMessageType } from '../message'
+import { hasServerId, type ImMessage } from '../message'
 import { getMessageTextContent } from '../chat/textSegments'
+import { isFavoriteType } from './favorites'
 
 type Can = (action: Action) => boolean
 
 const RECALL_WINDOW_MS = 120_000
-const FAVORITE_TYPES: ImMessageType[] = ['text', 'image', 'location', 'order', 'system']
 
 export const getCopyableMessageText = (message: ImMessage) => getMessageTextContent(message).trim()
 
@@ -18,7 +18,7 @@ const canCopyMessageText = (message: ImMessage) =>
   (message.type === 'text' || message.type === 'system') && getCopyableMessageText(message) !== ''
 
 export const canFavoriteMessage = ({ type, isRecalled }: ImMessage, can: Can) =>
-  can('message.favorite') && !isRecalled && FAVORITE_TYPES.includes(type)
+  can('message.favorite') && !isRecalled && isFavoriteType(type)
 
 export const canTranslateMessage = (message: ImMessage, can: Can) =>
   can('message.translate') && !message.isRecalled && message.type === 'text' && canCopyMessageText(message)

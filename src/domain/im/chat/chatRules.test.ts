@@ -5,7 +5,7 @@ import { stripBracketedAgentLabel } from './chatTitle'
 import { toDisplayText, toRawText } from './composerText'
 import { IM_EMOJI_PACK } from '../imEmoji'
 import { getAndroidKeyboardInset } from './keyboardInset'
-import type { ImMessage } from '../message'
+import type { ImMessage, ImMessageType } from '../message'
 import { mapMessageRow } from '../messageRow'
 import { getOrderStatusDisplayText } from './orderStatus'
 import { getReplyPreviewText } from './replies'
@@ -53,7 +53,7 @@ test('what the cards say', () => {
   const statuses = ['waitPickup', '2', 0, 'unknown', 4, 7, null, {}]
   expect(statuses.map(getOrderStatusDisplayText).join()).toBe('待取车,待还车,未确认,未知,未知,7,-,-')
 
-  const quoted = (type: string, preview: string) =>
+  const quoted = (type: ImMessageType, preview: string) =>
     getReplyPreviewText({ messageId: 1, senderId: null, senderName: '', type, preview })
   expect([quoted('image', ''), quoted('text', '好[qx_ok]')]).toEqual(['[图片]', '好[OK]'])
   expect(quoted('text', 'a'.repeat(61))).toBe(`${'a'.repeat(60)}...`)

@@ -23,7 +23,7 @@ test('everybody and somebody exclude each other, in the ticks and in what is sen
     'Lily',
   ])
 
-  const reply = { messageId: 9, senderId: null, senderName: 'Ken', type: 'text', preview: 'hi' }
+  const reply = { messageId: 9, senderId: null, senderName: 'Ken', type: 'text' as const, preview: 'hi' }
   expect(rules.buildTextExtraData(tick(all), reply)).toEqual({ mentionAll: true, reply })
   expect(rules.buildTextExtraData(tick(lily), null)).toEqual({ mentions: [lily] })
   expect(rules.buildTextExtraData([], null)).toBeNull()

@@ -1,7 +1,7 @@
 import { tr } from '@/locales'
 import { getLocationTitle } from './bubbles'
 import { replaceEmojiCodesForPreview } from '../emojiCodes'
-import type { ImMessage, ImReplyRef } from '../message'
+import type { ImMessage, ImMessageType, ImReplyRef } from '../message'
 import { getMessageTextContent } from './textSegments'
 import { textOf } from '../wire'
 
@@ -14,7 +14,7 @@ export function truncateReplyPreview(text = '', limit = 60): string {
 }
 
 /** The one line that stands for a quoted message. With only a type given, it is that type's label. */
-export function getReplyPreview(message: Omit<Partial<ImMessage>, 'type'> & { type: string }): string {
+export function getReplyPreview(message: Partial<ImMessage> & { type: ImMessageType }): string {
   const detail = (text?: string) => truncateReplyPreview(text, DETAIL_LIMIT)
   switch (message.type) {
     case 'image':
@@ -31,7 +31,8 @@ export function getReplyPreview(message: Omit<Partial<ImMessage>, 'type'> & { ty
       return tr('[文件] ') + detail(message.fileName)
     case 'location_share':
       return tr('[位置共享]')
-    default:
+    case 'text':
+    case 'system':
       return truncateReplyPreview(replaceEmojiCodesForPreview(getMessageTextContent(message)))
   }
 }

@@ -1,21 +1,23 @@
 import { parseJson, toRecord } from '@/domain/values'
 import { tr } from '@/locales'
 import type { ImConversation } from '../conversation'
-import { messageTypeName } from '../message'
+import { isMessageType, messageTypeName, type ImMessageType } from '../message'
 import type { SupportQueueItem } from '../supportQueue'
 
-const labels = new Map([
-  ['image', () => tr('[图片]')],
-  ['location', () => tr('[位置信息]')],
-  ['order', () => tr('[订单信息]')],
-  ['voice', () => tr('[语音消息]')],
-  ['location_share', () => tr('[位置共享]')],
-  ['file', () => tr('[文件]')],
-  ['video', () => tr('[视频]')],
-])
+const labels: Record<ImMessageType, (() => string) | null> = {
+  text: null,
+  system: null,
+  image: () => tr('[图片]'),
+  location: () => tr('[位置信息]'),
+  order: () => tr('[订单信息]'),
+  voice: () => tr('[语音消息]'),
+  location_share: () => tr('[位置共享]'),
+  file: () => tr('[文件]'),
+  video: () => tr('[视频]'),
+}
 
 /** For a type without a label: guesses from JSON or a web address what the message is, so that neither is shown raw. */
-function guessType(content: string): string {
+function guessType(content: string): ImMessageType {
   const parsed = /^[{[]/.test(content) ? parseJson(content) : undefined
   if (parsed !== undefined) {
     const { latitude, longitude, address, title } = toRecord(parsed)
@@ -29,7 +31,7 @@ function guessType(content: string): string {
 
 export function getPreviewTextByType(type: string, content: string): string {
   const text = content.trim()
-  const label = labels.get(type) ?? labels.get(guessType(text))
+  const label = (isMessageType(type) && labels[type]) || labels[guessType(text)]
   return label ? label() : text.replace(/\s+/g, ' ')
 }
 
