@@ -24,7 +24,7 @@ export function createFormApi<Form extends object = FormRecord>(pagePath: string
         id,
         item: data,
       })),
-    /** The order's first record of this kind; `type` is the order type. */
+    /** The order's first record of this kind, a reversed one only for want of another; `type` is the order type. */
     getBy(orderNo: MaybeId, type?: MaybeId, options?: CallOptions) {
       const rest = isBlank(type) ? apiPath`/by/${orderNo}` : apiPath`/by/${orderNo}/${type}`
       return http.record<Form>(pagePath + rest, options)

@@ -1,7 +1,7 @@
 import { useIsOpen } from '@/composables/useIsOpen'
 import { clockMs, formatDate } from '@/domain/dates'
 import { objectKeyOf } from '@/domain/files/objectStore'
-import { FormStatus, type FormRecord } from '@/domain/form/record'
+import { isStanding, type FormRecord } from '@/domain/form/record'
 import { isSame } from '@/domain/sameContent'
 import { isBlank, isRecord, splitAddresses } from '@/domain/values'
 import { tr } from '@/locales'
@@ -80,7 +80,7 @@ export function useCreateOnce<Form extends object>(api: CreateApi<Form>, inherit
   async function find({ orderId, carId }: FormRecord, isOurs: Test, options: CallOptions) {
     const query = { ...(orderId ? { orderId } : { carId }), pageNum: 1, pageSize: 50 }
     const { rows } = (await api.list?.(query, options)) ?? { rows: [] }
-    return rows.some((row: FormRecord) => isOurs(row) && Number(row.status) !== FormStatus.reversed)
+    return rows.some((row: FormRecord) => isOurs(row) && isStanding(row))
   }
 
   /** A lookup that the server refuses finds nothing: a rare duplicate is better than a locked form. */

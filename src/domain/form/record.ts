@@ -41,6 +41,10 @@ export interface ReviewDecision {
   reviewerNickName: string
 }
 
+/** A reversed record makes room for another. */
+export const isStanding = <Form extends { status?: unknown }>(record?: Form | null): record is Form =>
+  !!record && Number(record.status) !== FormStatus.reversed
+
 /** The status with which an edited record is filed again. */
 export const statusAfterEdit = (status: unknown) =>
   Number(status) === FormStatus.rejected ? FormStatus.reReview : FormStatus.pending

@@ -1,4 +1,5 @@
 import { formRecordNormaliser } from '@/domain/form/normalize'
+import { isStanding } from '@/domain/form/record'
 import { isBlank, isRecord } from '@/domain/values'
 import type { PreparedCall } from './types'
 
@@ -27,7 +28,9 @@ export function toEnvelope(body: unknown, { path, shape }: PreparedCall): unknow
   const page = pageIn(data)
   const bareList = shape.rowsFromData && Array.isArray(data) && { rows: data, total: data.length }
   const envelope: Record<string, unknown> = { ...body, code: 200, ...bareList, ...page }
-  if (page && shape.firstRow) envelope.data = page.rows[0] ?? null
+  // A reversed record must not hide the one that has taken its place.
+  if (page && shape.firstRow)
+    envelope.data = page.rows.find((row) => isRecord(row) && isStanding(row)) ?? page.rows[0] ?? null
 
   if (servesForms(path)) {
     if (Array.isArray(envelope.rows))

@@ -87,6 +87,8 @@ describe('a success', () => {
     ['/x', { list: [1], records: [2, 3] }, { rows: [2, 3], total: 2 }],
     ['/admin/car/tree', [1], { rows: [1], total: 1 }],
     ['/form/fine/by/A', { list: [] }, { data: null }],
+    ['/form/fine/by/A', { list: [{ status: 9 }, { status: 3 }, { status: 0 }] }, { data: { status: 3 } }],
+    ['/form/fine/by/A', { list: [{ status: 9 }] }, { data: { status: 9 } }],
     ['/form/fine/by/A', { list: [{ finePhoto: 'a, b,' }, {}] }, { data: { finePhoto: ['a', 'b'] } }],
     [
       '/form/condition/list',
