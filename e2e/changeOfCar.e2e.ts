@@ -3,7 +3,7 @@ import type { App } from './support/app.ts'
 import { answer, choose, field, input, pick, signAsCustomer } from './support/formSteps.ts'
 import { enterAmount, paid } from './support/handoverSteps.ts'
 import { expect, test } from './support/index.ts'
-import { button } from './support/screen.ts'
+import { button, dialog } from './support/screen.ts'
 import { drawSignature } from './support/signature.ts'
 
 const UPLOADS = ['POST /store/*', 'PUT /store/*', 'POST /infra/file/*', 'GET /infra/file/*']
@@ -96,6 +96,23 @@ test('a new signature holds the submit back until it is stored, and is not lost 
   expect((await app.lastCall('PUT /form/order-change/update')).body).toMatchObject({
     sign: expect.stringContaining('/images/sign/'),
   })
+})
+
+test('an invoice goes only to the latest change of car, whose own the server would replace', async ({
+  app,
+  office,
+}) => {
+  const first = (await office.rows('order-change')).find(({ id }) => id === 3)
+  const createTime = '2031-01-01 10:00:00'
+  const [latest] = await office.insert('order-change', [{ ...first, id: undefined, createTime }])
+  await app.open('/pages/form/change/detail?id=3')
+  await button(app, '上传 发票').click()
+  await app.expectToast('此订单有更新的记录，请在最新的一条中上传发票')
+  await expect(dialog(app)).toBeHidden()
+
+  await app.open(`/pages/form/change/detail?id=${latest?.id}`)
+  await button(app, '上传 发票').click()
+  await expect(dialog(app, '上传发票')).toBeVisible()
 })
 
 test('a signature is asked for anew for another order or car', async ({ app, office }) => {
