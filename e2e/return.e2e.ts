@@ -153,6 +153,14 @@ test('the debts of a pick-up and a change of car are collected on the return', a
   })
 })
 
+test('a return form for an order that has its return says so at once, and leads there', async ({ app }) => {
+  await app.open(newReturn('MV260841015'))
+  await expect(dialog(app, '注意')).toContainText('此订单已有还车记录')
+  await button(dialog(app, '注意'), '查看详情').click()
+  await app.expectRoute('/pages/form/return_car/detail')
+  await expect(app.screen.getByText('MV260841015')).toBeVisible()
+})
+
 test('a return survives a reload, however slowly its debts arrive, and a failed save', async ({
   app,
   page,

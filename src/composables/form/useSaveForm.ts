@@ -172,6 +172,10 @@ export function useSaveForm<Form extends object>(options: SaveFormOptions<Form>)
     filed,
     state,
     isEdit,
+    isSubmitted,
+    whenDraftIsChecked: () => checkingDraft,
+    /** What the page was opened with, whatever is picked on it later. */
+    query: page.query,
     isCarFixed: !!page.query.car_id,
     submitting,
     submit,

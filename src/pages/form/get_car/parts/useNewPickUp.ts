@@ -7,7 +7,6 @@ import { useLeaveLater } from '@/composables/useLeaveLater'
 import { useRecordLoad } from '@/composables/useRecordLoad'
 import type { Check } from '@/domain/checks'
 import { normalizeFormImageFields } from '@/domain/files/imageUrlUtils'
-import { FormStatus } from '@/domain/form/record'
 import { blankDraftNotes, noteCar, packDraft, unpackDraft } from '@/domain/handover/draftNotes'
 import { blankPickUp, buildPickUpBody, PICK_UP_PHOTO_FIELDS, reopenPickUp } from '@/domain/handover/pickUp'
 import { newPickUpChecks } from '@/domain/handover/pickUpChecks'
@@ -17,8 +16,8 @@ import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { buildRoute, onLoad, onShow, usePage } from '@/platform/pages'
 import { useUserStore } from '@/store'
-import { attempt } from '@/utils/attempt'
 import { tab } from '@/utils/tab'
+import { findFiled } from '../../handover/parts/findFiled'
 import { useSeenTotal } from '../../handover/parts/useSeenTotal'
 import { providePickUp } from './usePickUp'
 import { pickUpDraftKey } from './useUnfiledDraft'
@@ -41,7 +40,7 @@ export function useNewPickUp() {
   /** Nothing may be sent while the order might have a record already. */
   const isLookingUp = ref(true)
 
-  const { form } = useSaveForm<PickUpForm>({
+  const { form, isSubmitted } = useSaveForm<PickUpForm>({
     api: pickUpFormApi,
     blank: () => ({ ...blankPickUp(), nickName: user.nick }),
     seed: () => ({ orderId }),
@@ -67,14 +66,11 @@ export function useNewPickUp() {
     if (msg.includes(tr('明细总'))) showToast(msg, { mask: true })
   }
 
-  /**
-   * An order has one pick-up record; only a reversed one makes room for another. What it lacks of the draft is offered
-   * to it on the next page.
-   */
+  /** What the record lacks of the draft is offered to it on the next page. */
   async function redirectToExistingPickUp() {
-    // A lookup that fails or is refused finds none: the car must be handed over all the same.
-    const record = (await attempt(upByOrderId(orderId))).value?.data
-    if (!record?.id || record.status === FormStatus.reversed) return false
+    const record = await findFiled(upByOrderId(orderId))
+    if (!record) return false
+    isSubmitted.value = true
     const editPage = buildRoute('/pages/form/get_car/update', { get_car_id: record.id, order_id: orderId })
     // A redirect replaces whatever page is on top, which by now may be another.
     leaveLater(0, () => tab.redirectTo(editPage))
@@ -99,5 +95,5 @@ export function useNewPickUp() {
     await equipment.fetchCarEquipmentList()
   })
 
-  return { form, orderId, orderDetail, orderState, load, isLookingUp }
+  return { form, isSubmitted, orderId, orderDetail, orderState, load, isLookingUp }
 }

@@ -4,6 +4,7 @@ import { returnFormApi } from '@/api/form/returnFormApi'
 import { getOrderByDetail } from '@/api/order'
 import { BACK_TO_ORDERS } from '@/composables/form/returnRoute'
 import { useSaveForm } from '@/composables/form/useSaveForm'
+import { useLeaveLater } from '@/composables/useLeaveLater'
 import { useRecordLoad } from '@/composables/useRecordLoad'
 import { normalizeFormImageFields } from '@/domain/files/imageUrlUtils'
 import { blankDraftNotes, noteCar, noteNewTotal, packDraft, unpackDraft } from '@/domain/handover/draftNotes'
@@ -19,9 +20,13 @@ import { newReturnChecks } from '@/domain/handover/returnChecks'
 import type { ReturnForm } from '@/domain/handover/types'
 import { tr } from '@/locales'
 import { showModal } from '@/platform/feedback'
-import { onLoad, usePage } from '@/platform/pages'
+import { buildRoute, onLoad, usePage } from '@/platform/pages'
 import { getCurrentUserDisplayName, useUserStore } from '@/store'
 import { attempt } from '@/utils/attempt'
+import { confirmHere } from '@/utils/confirmHere'
+import { quietly } from '@/utils/request'
+import { tab } from '@/utils/tab'
+import { findFiled } from '../../handover/parts/findFiled'
 import { useSeenTotal } from '../../handover/parts/useSeenTotal'
 import { provideReturn } from './useReturn'
 
@@ -30,9 +35,10 @@ export function useNewReturn() {
   const user = useUserStore()
   const notes = reactive(blankDraftNotes())
   const hasSeenTotal = useSeenTotal(notes)
+  const leaveLater = useLeaveLater()
   const fillName = (filled: ReturnForm) => (filled.nickName ||= getCurrentUserDisplayName(user))
 
-  const { form } = useSaveForm<ReturnForm>({
+  const { form, isSubmitted, whenDraftIsChecked } = useSaveForm<ReturnForm>({
     api: returnFormApi,
     blank: () => ({ ...blankReturn(), nickName: getCurrentUserDisplayName(user) }),
     seed: () => ({ orderId }),
@@ -91,7 +97,18 @@ export function useNewReturn() {
     void attempt(fetchOrderDetail())
   }
 
+  /** Before anything is photographed for nothing. Whoever has filed it from here himself learns of it with his draft. */
+  async function offerFiledReturn() {
+    const record = await findFiled(returnFormApi.getBy(orderId, undefined, quietly))
+    await whenDraftIsChecked()
+    if (!record || isSubmitted.value) return
+    const question = { title: tr('注意'), content: tr('此订单已有还车记录'), confirmText: tr('查看详情') }
+    const detailPage = buildRoute('/pages/form/return_car/detail', { id: record.id })
+    leaveLater(0, async () => (await confirmHere(question)) && tab.navigateTo(detailPage))
+  }
+
   onLoad(load)
+  onLoad(offerFiledReturn)
 
   return { form, orderId, orderDetail, recycleMoney, debtsState, load, showRemark }
 }
