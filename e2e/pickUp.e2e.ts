@@ -67,6 +67,8 @@ const childSeatMoney = {
 test.beforeEach(({ app }) => app.signIn('driver'))
 
 test('a driver hands a car over, from the order list to the success page', async ({ app, office, page }) => {
+  // An earlier version has left the first.
+  await app.seedStorage({ findOrderMV260841000: 1, findOrderMV260841004: true })
   await app.open(ORDER_LIST)
   await app.screen.getByRole('article', { name: ORDER }).getByRole('button', { name: '确认取车' }).click()
   await app.expectRoute('/pages/form/get_car/save')
@@ -117,6 +119,10 @@ test('a driver hands a car over, from the order list to the success page', async
     garageId: `${order?.matchGarageId}`,
   })
   expect(order?.status).toBe(2)
+  const readContracts = await Promise.all(
+    ['MV260841000', 'MV260841004', ORDER].map((number) => app.stored(`findOrder${number}`)),
+  )
+  expect(readContracts).toEqual([undefined, true, undefined])
 
   await page.goBack()
   await expect(button(app, '提交')).toBeDisabled()
@@ -124,6 +130,12 @@ test('a driver hands a car over, from the order list to the success page', async
   await app.expectRoute('/pages/form/get_car/update')
   await expect(input(app, '实收金额')).toHaveValue('3000')
   expect(await app.stored(DRAFT)).toBeUndefined()
+})
+
+test('a canceled order says so before its pick-up is filled in', async ({ app }) => {
+  await app.open('/pages/form/get_car/save?order_id=MV260841018')
+  await button(app, '确认').click()
+  await expect(app.page.getByRole('dialog', { name: '注意' })).toContainText('此订单已取消')
 })
 
 test('a reload midway loses nothing, even when the equipment list comes last', async ({ app, page }) => {
