@@ -185,7 +185,10 @@ test('an accident keeps the orders of its first car, and a ticket follows the ca
   await expect.poll(() => carsAsked().at(-1)).toBe(`${other?.id}`)
 })
 
-test('a ticket filed from an order shows on it', async ({ app }) => {
+test('a ticket filed from an order shows on it, and makes room for another once it is reversed', async ({
+  app,
+  office,
+}) => {
   await app.openAs('driver', ORDER_HISTORY)
   await button(app, '罚单').click()
   await ticket.fill(app)
@@ -195,6 +198,62 @@ test('a ticket filed from an order shows on it', async ({ app }) => {
   await tap(app, '罚单登记')
   await expect(row(app, '金额')).toHaveText('15000 JPY')
   await expect(button(app, '罚单')).toBeHidden()
+
+  const [filed] = (await office.rows('order-fine')).slice(-1)
+  await office.patch('order-fine', Number(filed?.id), { status: 9 })
+  await app.open(ORDER_HISTORY)
+  await expect(button(app, /^罚单登记/)).toContainText('红冲')
+  await expect(button(app, '罚单')).toBeEnabled()
+  // The reversed one is the latest.
+  await office.patch('order-fine', 1, { orderId: orderNumber(15) })
+  await app.open(ORDER_HISTORY)
+  await expect(button(app, /^罚单登记/)).toContainText('审核拒绝')
+  await expect(button(app, '罚单')).toBeHidden()
+})
+
+test('after a change of car nobody but the user says which car an accident or a ticket is about', async ({
+  app,
+  office,
+}) => {
+  const history = (id: number) =>
+    `/pages/order/history/detail?id=${id}&order_id=${orderNumber(id)}&order_type=1`
+  const cars = await office.rows<{ id: number; carNumber: string }>('cars')
+  const [present = '', former = ''] = [5, 27].map((id) => cars.find((car) => car.id === id)?.carNumber)
+  // The office does not say which car was given back.
+  await office.patch('order-change', 3, { carId: null, carNumber: null })
+  const pickUps = await office.rows('order-pick-up')
+  const pickUp = pickUps.find(({ orderId }) => orderId === orderNumber(5))
+  await office.patch('order-pick-up', Number(pickUp?.id), { carId: 27 })
+
+  await app.openAs('driver', history(5))
+  await button(app, '事故').click()
+  await expect(picker(app, '车辆选择')).toContainText('请选择')
+  await expect(picker(app, '订单号')).toContainText(orderNumber(5))
+
+  await app.open(history(5))
+  await button(app, '罚单').click()
+  await picker(app, '车牌号').click()
+  const offered = dialog(app).getByRole('option')
+  await expect(offered.filter({ hasText: present })).toBeVisible()
+  expect((await offered.allTextContents()).slice(0, 2).sort()).toEqual([present, former].sort())
+  await offered.filter({ hasText: former }).click()
+  await ticket.fill(app)
+
+  await app.kill()
+  await app.open(history(5))
+  await button(app, '罚单').click()
+  await expect(picker(app, '车牌号')).toContainText(former)
+  await button(app, '提交').click()
+  await app.expectRoute('/pages/form/success')
+  expect((await app.lastCall('POST /form/order-fine/create')).body).toMatchObject({
+    carId: 27,
+    orderId: orderNumber(5),
+  })
+
+  await app.fail('GET /form/order-change/page', 'abort')
+  await app.open(history(15))
+  await button(app, '罚单').click()
+  await expect(picker(app, '车牌号')).toContainText('请选择')
 })
 
 test('the printable report draws a record from its link as text', async ({ app }) => {

@@ -7,7 +7,7 @@ import VyOrderField from './vy-order-field.vue'
 
 vi.mock('@/api/order', () => ({ orderByCarTree: vi.fn() }))
 
-test('asks for a car first, and offers the orders of the car on screen whichever reply comes last', async () => {
+test('asks for a car first, and offers its own order and those of the car on screen, whichever reply comes last', async () => {
   const answers: (() => void)[] = []
   vi.mocked(orderByCarTree).mockImplementation(
     (car) =>
@@ -19,7 +19,7 @@ test('asks for a car first, and offers the orders of the car on screen whichever
   const { wrapper } = await openTestPage(
     '/pages/form/fine/save',
     () => {},
-    () => h(VyOrderField, { carId: carId.value, needsCar: true }),
+    () => h(VyOrderField, { modelValue: 'opened', carId: carId.value, needsCar: true }),
   )
   await wrapper.get('button').trigger('click')
   expect([toastText(), answers]).toEqual(['请选择车辆', []])
@@ -31,6 +31,7 @@ test('asks for a car first, and offers the orders of the car on screen whichever
   answers.reverse().forEach((answer) => answer())
   await flushPromises()
   expect(wrapper.getComponent({ name: 'vy-select' }).props('rows').rows).toEqual([
+    { label: 'opened', value: 'opened' },
     { label: 'of-2', value: 'of-2' },
   ])
 })

@@ -45,7 +45,10 @@ export function useDraft<Form extends object>(
   giveUp: (draft: Form) => unknown,
 ) {
   const { query } = usePage()
-  const keys = () => draftKeys(options?.key(form), form, query)
+  /** A form that may be about any of an order's cars is kept by the order, and may have been begun for one of them. */
+  const subjects = () =>
+    query.car_ids ? ['', ...query.car_ids.split(',')].map((carId) => ({ ...form, carId })) : [form]
+  const keys = () => subjects().flatMap((subject) => draftKeys(options?.key(subject), form, query))
   const packed = () => options?.pack?.(form) ?? form
   const isUntouched = (fields: Form) => filledIn({ ...fields, ...options?.untyped?.() }) === untouched
   const openedAt = Date.now()

@@ -1,64 +1,55 @@
-import { computed, shallowReactive, shallowRef } from 'vue'
+import { computed, reactive } from 'vue'
 import { getAccidentBy } from '@/api/form/accidentApi'
+import { listChange } from '@/api/form/changeFormApi'
 import { getCommissionBy } from '@/api/form/commissionApi'
 import { getFineBy } from '@/api/form/fineApi'
+import { upByOrderId } from '@/api/form/pickUpFormApi'
 import { getReimbursementBy } from '@/api/form/reimbursementApi'
 import { getOrderDetail } from '@/api/order'
 import { rememberReturnRoute } from '@/composables/form/returnRoute'
 import { useRecordLoad } from '@/composables/useRecordLoad'
-import type { CommissionForm } from '@/domain/claim/commission'
-import type { ReimbursementForm } from '@/domain/claim/reimbursement'
-import type { AccidentForm } from '@/domain/incident/accident'
-import type { FineForm } from '@/domain/incident/fine'
-import type { RentalOrder } from '@/domain/order/record'
 import { buildRoute, onLoad, onShow, usePage } from '@/platform/pages'
-import { orIfRefused } from '@/utils/request'
+import { attempt } from '@/utils/attempt'
+import { orIfRefused, quietly } from '@/utils/request'
 
-/** Null when the order has none; missing while that is not known. */
-export interface LinkedRecords {
-  commission?: CommissionForm | null
-  reimbursement?: ReimbursementForm | null
-  accident?: AccidentForm | null
-  fine?: FineForm | null
+export type HistoryDetail = ReturnType<typeof useHistoryDetail>
+
+/** Without an answer the user picks the car himself, which is better than a long wait. */
+const briefly = { ...quietly, timeout: 5000 }
+
+/** The cars that the customer may have had; none when it was the order's present one all along. */
+async function findCars(orderId?: string) {
+  const changes = await attempt(listChange({ orderId }, briefly))
+  const changed = changes.value?.rows.flatMap(({ carId, changeCarId }) => [carId, changeCarId])
+  if (changed?.length === 0) return []
+  // A change that the office has filed does not name the car that was given back.
+  const pickUp = await attempt(upByOrderId(orderId, undefined, briefly))
+  return [pickUp.value?.data?.carId, ...(changed ?? [])]
 }
 
 /** A past order and what staff have filed against it. */
 export function useHistoryDetail() {
   const { query } = usePage()
   const { id, order_id: orderId, order_type: orderType } = query
-  const detail = shallowRef<RentalOrder | null>(null)
-  const records = shallowReactive<LinkedRecords>({})
-  const order = useRecordLoad(
-    () => getOrderDetail(id),
-    ({ data }) => (detail.value = data),
-  )
+  const order = reactive(useRecordLoad(() => getOrderDetail(id)))
 
   /** Looked up on every show, so that a record filed from here is there on return. */
-  function follow<Kind extends keyof LinkedRecords>(
-    kind: Kind,
-    lookUp: () => Promise<{ data: LinkedRecords[Kind] }>,
-  ) {
+  function follow<Form>(lookUp: () => Promise<{ data: Form | null }>) {
     // A refused lookup finds none: a rare duplicate is better than a form that its filler can never open.
-    const lookup = useRecordLoad(
-      () => orIfRefused(lookUp(), { data: null }),
-      ({ data }) => (records[kind] = data),
-    )
-    onShow(() => {
-      // Where there was none, one may have been filed since.
-      records[kind] ??= undefined
-      if (orderId) void lookup.load()
-    })
-    return lookup
+    const lookup = useRecordLoad(() => orIfRefused(lookUp(), { data: null }))
+    onShow(() => void (orderId && lookup.load()))
+    return reactive(lookup)
   }
 
-  const loads = [
-    order,
-    follow('commission', () => getCommissionBy(orderId, orderType)),
-    follow('reimbursement', () => getReimbursementBy(orderId, orderType)),
-    follow('accident', () => getAccidentBy(orderId)),
-    follow('fine', () => getFineBy(orderId)),
-  ]
-  const failedLoads = computed(() => loads.filter(({ state }) => state.value === 'failed'))
+  const records = {
+    commission: follow(() => getCommissionBy(orderId, orderType)),
+    reimbursement: follow(() => getReimbursementBy(orderId, orderType)),
+    accident: follow(() => getAccidentBy(orderId)),
+    fine: follow(() => getFineBy(orderId)),
+  }
+  const cars = follow(async () => ({ data: await findCars(orderId) }))
+  const loads = [order, ...Object.values(records)]
+  const failedLoads = computed(() => loads.filter(({ state }) => state === 'failed'))
   const retry = () => failedLoads.value.forEach(({ load }) => void load())
 
   onLoad(() => {
@@ -67,5 +58,5 @@ export function useHistoryDetail() {
     rememberReturnRoute({ type: 'redirectTo', url })
   })
 
-  return { detail, orderType, records, failedLoads, retry }
+  return { order, orderType, records, cars, failedLoads, retry }
 }
