@@ -138,6 +138,19 @@ test('a canceled order says so before its pick-up is filled in', async ({ app })
   await expect(app.page.getByRole('dialog', { name: '注意' })).toContainText('此订单已取消')
 })
 
+test('a car is handed over where its driver comes back to the form, not where he first looked at it', async ({
+  app,
+  page,
+}) => {
+  await app.open(NEW_FORM)
+  await confirmOrder(app)
+  await expect(app.screen.getByText('成田国際空港')).toBeVisible()
+  await app.hide()
+  await page.context().setGeolocation({ latitude: 35.6812, longitude: 139.7671 })
+  await app.show()
+  await expect(app.screen.getByText('千代田区丸の内')).toBeVisible()
+})
+
 test('a reload midway loses nothing, even when the equipment list comes last', async ({ app, page }) => {
   await app.open(NEW_FORM)
   await confirmOrder(app)

@@ -6,6 +6,8 @@ import { getLocation, watchLocation, type LocationFix } from '@/platform/locatio
 
 const ENOUGH_READINGS = 5
 const GOOD_ACCURACY_METRES = 20
+/** The submit of a form may wait for it, and a place without its address will do. */
+const CHINA_MAP_TIMEOUT_MS = 10_000
 
 /** The service's answer; null when it has none to give. It is not ours, so it gets none of our headers. */
 async function askChinaMap(path: string, query: Record<string, string>) {
@@ -13,7 +15,8 @@ async function askChinaMap(path: string, query: Record<string, string>) {
   // Without a key the service only refuses, and would learn for nothing where the user is.
   if (!key) return null
   try {
-    const { data } = await httpRequest({ url: `${baseUrl}${path}?${new URLSearchParams({ key, ...query })}` })
+    const url = `${baseUrl}${path}?${new URLSearchParams({ key, ...query })}`
+    const { data } = await httpRequest({ url, timeout: CHINA_MAP_TIMEOUT_MS })
     return isRecord(data) && data.status === 0 ? data : null
   } catch {
     // A place without its translation or its address is still a place.

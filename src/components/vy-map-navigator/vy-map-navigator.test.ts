@@ -1,12 +1,23 @@
-import { flushPromises } from '@vue/test-utils'
+import { flushPromises, type VueWrapper } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { h, reactive } from 'vue'
+import { useSaveForm } from '@/composables/form/useSaveForm'
 import * as device from '@/platform/location'
 import { heldReply } from '@/testing/fakeServer'
 import { openTestPage, toastText } from '@/testing/testPage'
 import VyMapNavigator from './vy-map-navigator.vue'
 
-vi.mock('@/utils/geocode', () => ({ resolvePlace: async (point: object) => ({ ...point, address: 'Here' }) }))
+vi.mock('@/utils/geocode', () => ({
+  resolvePlace: async (point: { latitude: number }) => ({ ...point, address: `at ${point.latitude}` }),
+}))
+
+const tapper = (wrapper: VueWrapper) => async (text: string) => {
+  await wrapper
+    .findAll('button')
+    .find((button) => button.text() === text)
+    ?.trigger('click')
+  await flushPromises()
+}
 
 async function open(props: { address: string; latitude?: number; longitude?: number }) {
   const locate = vi.spyOn(device, 'getBestLocation').mockRejectedValue(new Error('denied'))
@@ -17,14 +28,7 @@ async function open(props: { address: string; latitude?: number; longitude?: num
     () => {},
     () => h(VyMapNavigator, { ...props, 'onGet-map': onGetMap }),
   )
-  async function tap(text: string) {
-    await wrapper
-      .findAll('button')
-      .find((button) => button.text() === text)
-      ?.trigger('click')
-    await flushPromises()
-  }
-  return { wrapper, tap, locate, openMap, onGetMap }
+  return { wrapper, tap: tapper(wrapper), locate, openMap, onGetMap }
 }
 
 test('does not open the map at 0, 0 for an address without coordinates', async () => {
@@ -74,4 +78,67 @@ test('leaves the place that a draft has brought while the first fix was on its w
   fix.release({ latitude: 35, longitude: 139 })
   await flushPromises()
   expect(onGetMap).not.toHaveBeenCalled()
+})
+
+/** A new form that was opened at 35 degrees north. */
+async function openForm() {
+  const fixAt = (latitude: number) => ({ latitude, longitude: 139, accuracy: 9, altitude: null })
+  const locate = vi.spyOn(device, 'getBestLocation').mockReset().mockResolvedValue(fixAt(35))
+  const add = vi.fn(async (_: object) => {})
+  const { exposed, page, wrapper } = await openTestPage(
+    '/pages/form/parking/save',
+    () =>
+      useSaveForm({
+        api: { add },
+        blank: () => ({ remark: '', parkingAddress: null as string | null }),
+        draft: { key: () => 'parking-1' },
+        onSaved: () => {},
+      }),
+    ({ form }) =>
+      h(VyMapNavigator, {
+        address: form.parkingAddress,
+        'onGet-map': ({ address }) => (form.parkingAddress = address),
+      }),
+  )
+  return { ...exposed, page, tap: tapper(wrapper), locate, fixAt, add }
+}
+
+type OpenForm = Awaited<ReturnType<typeof openForm>>
+
+test.each<[string, (opened: OpenForm) => unknown, string | null, number]>([
+  ['only looked at is located again', () => {}, 'at 36', 2],
+  ['begun keeps its place', ({ form }) => (form.remark = 'B-12'), 'at 35', 1],
+  ['whose place was asked for by hand keeps that', ({ tap }) => tap('重新定位'), 'at 35', 2],
+  ['whose place was cleared stays without', ({ tap }) => tap('清除'), null, 1],
+  ['already filed keeps its place', ({ submit }) => submit(), 'at 35', 1],
+])('a form %s when its user comes back to it', async (_, use, address, searches) => {
+  const opened = await openForm()
+  await use(opened)
+  await flushPromises()
+  opened.page.setVisible(false)
+  opened.locate.mockResolvedValue(opened.fixAt(36))
+  opened.page.setVisible(true)
+  await flushPromises()
+  expect([opened.form.parkingAddress, opened.locate.mock.calls.length]).toEqual([address, searches])
+})
+
+test('a submit waits for the place that is looked for, and files no other', async () => {
+  const { tap, submit, locate, fixAt, add } = await openForm()
+  const refused = heldReply()
+  locate.mockReturnValueOnce(refused.reply.then(() => Promise.reject(new Error('denied'))))
+  await tap('重新定位')
+  const first = submit()
+  refused.release(null)
+  await first
+  expect([toastText(), add.mock.calls]).toEqual(['获取定位失败，请检查定位权限', []])
+
+  const found = heldReply()
+  locate.mockReturnValueOnce(found.reply.then(() => fixAt(36)))
+  await tap('重新定位')
+  const second = submit()
+  await flushPromises()
+  expect(add).not.toHaveBeenCalled()
+  found.release(null)
+  await second
+  expect(add.mock.calls).toMatchObject([[{ parkingAddress: 'at 36' }]])
 })

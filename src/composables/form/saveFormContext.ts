@@ -18,6 +18,8 @@ export interface SaveFormContext {
   reload: () => Promise<void>
   /** A check that only a field can make. It comes after the page's and lasts as long as the calling component. */
   addCheck: (check: Check<unknown>) => void
+  /** A submit waits for what a field looks for, and goes on if that is found. */
+  waitFor: (search: Promise<unknown>) => Promise<unknown>
   onPhotosChanged: (removedKey?: string) => void
   /** For a page that keeps one. */
   draft?: DraftPlace

@@ -34,6 +34,8 @@ export interface DraftPlace {
   resumedKey: Readonly<Ref<string | undefined>>
   /** Writes the form at once. A file on its way is worth a draft by itself, which says what the file is for. */
   save: (hasFile: boolean) => void
+  /** A new form has only been looked at so far. */
+  isUntouched: () => boolean
 }
 
 /** Keeps unsent input on the phone. Nothing is written before `restore` has looked for a draft, which `show` then takes. */
@@ -63,7 +65,12 @@ export function useDraft<Form extends object>(
   let [isResting, isBehind] = [false, false]
   const after = useDelay()
   const resumedKey = shallowRef<string>()
-  const place: DraftPlace = { key: () => (isActive ? keys()[0] : undefined), resumedKey, save: saveWith }
+  const place: DraftPlace = {
+    key: () => (isActive ? keys()[0] : undefined),
+    resumedKey,
+    save: saveWith,
+    isUntouched: () => isActive && !ownKey && isUntouched(form),
+  }
 
   function find() {
     for (const key of keys()) {
@@ -94,7 +101,7 @@ export function useDraft<Form extends object>(
   function save() {
     const [key] = keys()
     // A mere look must not wipe out what lies there already.
-    if (!key || !isActive || isOffering || (!ownKey && isUntouched(form))) return
+    if (!key || !isActive || isOffering || place.isUntouched()) return
     // Left behind, it would offer this form's photos to the next form for the car chosen before.
     if (ownKey && ownKey !== key) cache.remove(ownKey)
     // What lay there has not been taken up, and gives way.

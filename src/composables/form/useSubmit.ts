@@ -35,6 +35,8 @@ export function useSubmit<Form>(form: Form, options: SubmitOptions<Form>, steps:
   const latest = useLatest()
   const findFailure = useFirstFailure()
   const fieldChecks = new Set<Check<Form>>()
+  let search: Promise<unknown> | undefined
+  const waitFor = (work: Promise<unknown>) => (search = work.finally(() => (search = undefined)))
 
   function addCheck(check: Check<Form>) {
     fieldChecks.add(check)
@@ -54,7 +56,9 @@ export function useSubmit<Form>(form: Form, options: SubmitOptions<Form>, steps:
 
   async function submit() {
     const isOpen = latest.take()
-    if (!steps.isAllowed() || !passesChecks()) return
+    if (!steps.isAllowed()) return
+    if (search && !(await withLoading(t('tip_message.submit'), async () => search))) return
+    if (!passesChecks()) return
     // Replies go on arriving behind a question.
     if (confirm && !((await confirm(form)) && isOpen() && passesChecks())) return
     const sent = await attempt(withLoading(t('tip_message.submit'), steps.send))
@@ -69,5 +73,5 @@ export function useSubmit<Form>(form: Form, options: SubmitOptions<Form>, steps:
     await steps.afterSend()
   }
 
-  return { submitting: busy, submit: () => run(submit), addCheck }
+  return { submitting: busy, submit: () => run(submit), addCheck, waitFor }
 }
