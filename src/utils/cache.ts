@@ -37,6 +37,12 @@ export const cache = {
     return entry.value ?? null
   },
 
+  /** Its lifetime begins anew, even where that has just run out. What was removed stays away. */
+  prolong(key: string, lifetimeSeconds: number) {
+    const { value } = toRecord(parseJson(storage.getText(key)))
+    if (value !== undefined) cache.set(key, value, lifetimeSeconds)
+  },
+
   remove: (key: string) => storage.remove(key),
 
   /** For the drafts that nobody has come back to. */

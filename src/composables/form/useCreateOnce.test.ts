@@ -40,6 +40,15 @@ test.each([NETWORK_ERROR, { code: 504 }])(
   },
 )
 
+test('nor is it days later, as its draft may last that long', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const { api, create } = await afterFailedTry([{ ...ours, id: 8 }])
+  vi.setSystemTime(inHours(29 * 24))
+  await create(ours)
+  expect(api.add).not.toHaveBeenCalled()
+  vi.useRealTimers()
+})
+
 test('whoever files a form without an upload has to look whether it was stored', async () => {
   await afterFailedTry([], { sent: { ...ours, photo: [] } })
   expect(toastText()).toBe('未收到答复，可能已创建，请先查看列表')

@@ -21,8 +21,8 @@ export interface CreateApi<Form> {
 
 /** A reopened draft is looked for among the filed records, and whoever taps submit meanwhile waits for that. */
 const LOOKUP_TIMEOUT_MS = 5000
-/** As long as the draft from which the same form could be sent again. */
-const TRY_LIFETIME_SECONDS = 86_400
+/** As long as the longest draft from which the same form could be sent again. */
+const TRY_LIFETIME_SECONDS = 30 * 86_400
 const MOST_TRIES = 10
 
 type Test = (record: FormRecord) => boolean

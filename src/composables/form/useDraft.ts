@@ -1,15 +1,16 @@
 import { useEventListener } from '@vueuse/core'
 import { onScopeDispose, shallowRef, watch, type Ref } from 'vue'
 import { useDelay } from '@/composables/useDelay'
+import { DAY_MS } from '@/domain/dates'
 import { draftKeys, filledIn, isForSameTask, subjectOf } from '@/domain/form/draft'
 import { isRecord } from '@/domain/values'
 import { tr } from '@/locales'
 import { showModal } from '@/platform/feedback'
-import { onHide, onUnload, usePage } from '@/platform/pages'
+import { onHide, onShow, onUnload, usePage } from '@/platform/pages'
 import { cache } from '@/utils/cache'
 import { dropUnsent } from '@/utils/upload/unsentFiles'
 
-const DRAFT_LIFETIME_SECONDS = 86_400
+const LIFETIME_SECONDS = DAY_MS / 1000
 /** Between two writes while somebody types. */
 const WRITE_PAUSE_MS = 500
 
@@ -86,6 +87,8 @@ export function useDraft<Form extends object>(
   function resume(found: ReturnType<typeof find>) {
     // Files that wait beside a draft for another order are none of this form's.
     resumedKey.value = found?.key ?? keys().find((key) => !cache.get(key))
+    // Nor are those of a draft that has run out.
+    if (!found && resumedKey.value) dropUnsent(resumedKey.value, Date.now() - DAY_MS)
     if (!found) return
     ownKey = found.key
     // Where nothing was typed, the form was only looked at: it is filled in at another place.
@@ -106,7 +109,7 @@ export function useDraft<Form extends object>(
     if (ownKey && ownKey !== key) cache.remove(ownKey)
     // What lay there has not been taken up, and gives way.
     if (resumedKey.value !== key) dropUnsent(key, openedAt)
-    cache.set(key, packed(), DRAFT_LIFETIME_SECONDS)
+    cache.set(key, packed(), LIFETIME_SECONDS)
     ownKey = key
   }
 
@@ -125,6 +128,7 @@ export function useDraft<Form extends object>(
   /** Only that: a draft that has been filed from another page must not come back when this one closes. */
   function saveRest() {
     if (isBehind) save()
+    else if (isActive && ownKey) cache.prolong(ownKey, LIFETIME_SECONDS)
   }
 
   function saveWith(hasFile: boolean) {
@@ -177,6 +181,7 @@ export function useDraft<Form extends object>(
   watch(() => keys()[0], follow)
   // The app can be killed at any moment, in front of its user too, and then runs no hook.
   watch(packed, saveInTurn, { flush: 'post', deep: true })
+  onShow(saveRest)
   onHide(saveRest)
   onUnload(saveRest)
   useEventListener('pagehide', saveRest)

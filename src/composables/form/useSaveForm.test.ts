@@ -1,6 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { nextTick, reactive } from 'vue'
+import { DAY_MS } from '@/domain/dates'
 import { draftKey } from '@/domain/form/draft'
 import type { FormRecord } from '@/domain/form/record'
 import { carAndOrderFromQuery } from '@/domain/form/seed'
@@ -269,6 +270,21 @@ describe('the draft', () => {
     form.photos = ['a.jpg']
     page.setVisible(true)
     expect(form.photos).toEqual(['a.jpg'])
+  })
+
+  test('lasts a day from when its form was last on screen', async () => {
+    vi.useFakeTimers({ toFake: ['Date'] })
+    const { form, page } = await open('car_id=1')
+    form.remark = 'typed'
+    await nextTick()
+    for (const visible of [false, true]) {
+      vi.setSystemTime(Date.now() + DAY_MS + 1000)
+      page.setVisible(visible)
+    }
+    expect(cache.get('fine-1')).toMatchObject({ remark: 'typed' })
+    vi.setSystemTime(Date.now() + DAY_MS + 1000)
+    expect(cache.get('fine-1')).toBeNull()
+    vi.useRealTimers()
   })
 
   test.each(['onHide', 'onUnload', 'pagehide'] as const)('is whole at %s', async (moment) => {

@@ -81,16 +81,21 @@ test('a file on its way does not join the draft that its user has turned down', 
   expect([next.form, next.unsent.value]).toMatchObject([{ orderId: 'B', remark: '' }, [drawing]])
 })
 
-test('a file on its way lasts no longer than its draft, also while the app runs on', async () => {
+test('a file on its way lasts as long as its draft, and joins no later one, also while the app runs on', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })
-  const { form, unsent } = await open('car_id=1')
-  form.orderId = 'A'
+  const { unsent } = await open('car_id=1')
   unsent.value.push(drawing)
   await flushPromises()
-  vi.setSystemTime(Date.now() + DAY_MS + 1000)
+  vi.setSystemTime(Date.now() + 2 * DAY_MS)
+  cache.prolong('change-1', 60)
+  expect((await open('car_id=1')).unsent.value).toMatchObject([drawing])
+
+  vi.setSystemTime(Date.now() + 2 * DAY_MS)
   const next = await open('car_id=1')
+  next.form.remark = 'anew'
+  await flushPromises()
+  expect([next.unsent.value, (await open('car_id=1')).unsent.value]).toEqual([[], []])
   vi.useRealTimers()
-  expect([next.form.orderId, next.unsent.value]).toEqual([null, []])
 })
 
 test('a phone with no room for the file says so', async () => {

@@ -5,12 +5,12 @@ import { DOCUMENTS, listFiles, releaseTempFile, removeFile } from '@/platform/fi
 import { findLostPhoto, type LostPhoto } from '@/platform/media'
 import { isNative } from '@/platform/runtime'
 import { storage } from '@/platform/storage'
-import { warnOfLoss } from '../cache'
+import { cache, warnOfLoss } from '../cache'
 
 /** Where stamped photos lie until their form has closed. */
 export const STAMPED_FOLDER = `${DOCUMENTS}watermark_cache/`
 const KEY = 'unsent_files'
-/** As long as a draft. */
+/** Of a file without a draft, such as a first photo that the app was closed behind. The others last as long as theirs. */
 const LIFETIME_MS = DAY_MS
 
 /** The form and the field that a file is for, and who fills it in. */
@@ -34,7 +34,8 @@ interface WaitingFile extends UnsentFile {
 }
 
 const readWaiting = () => toArray<WaitingFile>(storage.get(KEY))
-const isExpired = ({ since }: WaitingFile) => since < Date.now() - LIFETIME_MS
+const isExpired = ({ since, waitsFor }: WaitingFile) =>
+  since < Date.now() - LIFETIME_MS && !cache.get(waitsFor.draftKey)
 
 function drop(isDue: (file: WaitingFile) => boolean) {
   const files = readWaiting()
@@ -86,8 +87,8 @@ export const dropUnsent = (draftKey: string, time = Infinity) =>
 
 /** Those of one field, or of the whole form. */
 export const findUnsent = (draftKey: string, field?: string): UnsentFile[] =>
-  readWaiting()
-    .filter((file) => file.waitsFor.draftKey === draftKey && !isExpired(file))
-    .filter(({ waitsFor }) => !field || waitsFor.field === field)
+  readWaiting().filter(
+    ({ waitsFor }) => waitsFor.draftKey === draftKey && (!field || waitsFor.field === field),
+  )
 
 export const isUnsent = (path: string) => readWaiting().some((file) => file.path === path)
