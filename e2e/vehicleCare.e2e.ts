@@ -182,6 +182,24 @@ test('an inspection is filed and edited in its status, and reading it leaves the
   })
 })
 
+test('the photos taken before an accident repair wait weeks for those taken after it', async ({
+  app,
+  page,
+}) => {
+  const repair = '/pages/form/acc_maintenance/save?car_id=12&car_number=品川'
+  await app.openAs('driver', repair)
+  await addPhotos(app, '修理前照片')
+  const upload = await app.hold('POST /infra/file/post-policy')
+  await app.choosePhotos(button(field(app, '修理前照片'), '从相册选择'))
+  await upload.arrived
+  await app.kill()
+  upload.release()
+
+  await page.clock.setSystemTime(Date.now() + 29 * 24 * 3_600_000)
+  await app.open(repair)
+  await expect(photosOf(app, '修理前照片')).toHaveCount(2)
+})
+
 test('a repair offers a car only when it has none, and keeps photos that arrive as text', async ({
   app,
   office,

@@ -10,7 +10,6 @@ import { onHide, onShow, onUnload, usePage } from '@/platform/pages'
 import { cache } from '@/utils/cache'
 import { dropUnsent } from '@/utils/upload/unsentFiles'
 
-const LIFETIME_SECONDS = DAY_MS / 1000
 /** Between two writes while somebody types. */
 const WRITE_PAUSE_MS = 500
 
@@ -26,6 +25,8 @@ export interface DraftOptions<Form> {
   untyped?: () => Partial<Form>
   /** The record is offered what the draft holds beyond it, so a draft that was filed only in part stays. */
   isOfferedToRecord?: boolean
+  /** How long it is kept after its form was last on screen, for one whose work takes longer than a day. */
+  days?: number
 }
 
 export interface DraftPlace {
@@ -54,6 +55,7 @@ export function useDraft<Form extends object>(
   const keys = () => subjects().flatMap((subject) => draftKeys(options?.key(subject), form, query))
   const packed = () => options?.pack?.(form) ?? form
   const isUntouched = (fields: Form) => filledIn({ ...fields, ...options?.untyped?.() }) === untouched
+  const lifetimeSeconds = ((options?.days ?? 1) * DAY_MS) / 1000
   const openedAt = Date.now()
   /** Where this page last wrote or restored the draft. */
   let ownKey: string | undefined
@@ -109,7 +111,7 @@ export function useDraft<Form extends object>(
     if (ownKey && ownKey !== key) cache.remove(ownKey)
     // What lay there has not been taken up, and gives way.
     if (resumedKey.value !== key) dropUnsent(key, openedAt)
-    cache.set(key, packed(), LIFETIME_SECONDS)
+    cache.set(key, packed(), lifetimeSeconds)
     ownKey = key
   }
 
@@ -128,7 +130,7 @@ export function useDraft<Form extends object>(
   /** Only that: a draft that has been filed from another page must not come back when this one closes. */
   function saveRest() {
     if (isBehind) save()
-    else if (isActive && ownKey) cache.prolong(ownKey, LIFETIME_SECONDS)
+    else if (isActive && ownKey) cache.prolong(ownKey, lifetimeSeconds)
   }
 
   function saveWith(hasFile: boolean) {
