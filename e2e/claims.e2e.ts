@@ -3,7 +3,9 @@ import { orderNumber } from '../sandbox/orders/seed.ts'
 import { choose, input, picker, pickTime, tick } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
 
-test('one expense draft serves every car, and an unticked head keeps what was typed', async ({ app }) => {
+test("one expense draft serves all of its user's cars, and an unticked head keeps what was typed", async ({
+  app,
+}) => {
   const total = input(app, '报销总金额')
   await app.openAs('driver', '/pages/form/expense/save?car_id=3&car_number=成田')
   await tick(app, '清洁物品类')
@@ -22,6 +24,12 @@ test('one expense draft serves every car, and an unticked head keeps what was ty
   await expect(picker(app, '车牌号')).toHaveText('请选择')
   await expect(picker(app, '报销日期')).toHaveText(day)
   await input(app, '其他 金额').fill('400')
+  await expect(total).toHaveValue('1600')
+
+  // On the same phone.
+  await app.openAs('manager', '/pages/form/expense/save')
+  await expect(total).toHaveValue('0')
+  await app.openAs('driver', '/pages/form/expense/save')
   await expect(total).toHaveValue('1600')
 })
 
