@@ -50,6 +50,7 @@ test('the first cards do not wait for the side requests, and a card follows its 
   await expect(app.screen).toContainText('已取消')
   await app.page.goBack()
   await app.expectRoute(ORDER_LIST)
+  await expect(card(app, 1, '取')).toContainText('已取消')
   await expect(button(card(app, 1, '取'), '确认取车')).toBeDisabled()
   await expect(button(card(app, 1, '还'), '司机指定')).toBeDisabled()
   expect(app.calls(LIST)).toHaveLength(1)
