@@ -1,3 +1,4 @@
+import { dayAt } from '../../sandbox/core/time.ts'
 import type { App } from '../support/app.ts'
 import { card } from '../support/orders.ts'
 import { ORDER_LIST } from '../support/pages.ts'
@@ -50,6 +51,16 @@ export const taskRaces: Race[] = [
     send: (app) => answerDialog(app, '确认'),
     call: 'PUT /app/order/operator',
     arrives: { carNumber: '成田 300 わ 26-49', endTime: moved.endTime },
+  },
+  {
+    name: "a plate's change, while the office moves the pick-up to another time",
+    route: ORDER_LIST,
+    fill: choosePlate,
+    meanwhile: (office) => office.patch('orders', 1, { startTime: dayAt(0, '16:45') }),
+    send: (app) => answerDialog(app, '确认'),
+    call: 'PUT /app/order/operator',
+    arrives: { executeTime: dayAt(0, '16:45') },
+    shows: '16:45',
   },
   {
     name: "a plate's change, while the office moves the order to another car",

@@ -17,7 +17,7 @@ interface Options<Row> {
   /** In place of the list's own search. */
   query?: () => object
   /** What a row takes over from its record; everything unless given. */
-  fieldsOf?: (item: Partial<Row>) => Partial<Row>
+  fieldsOf?: (item: Partial<Row>, listed: Row) => Partial<Row>
 }
 
 /** Shows in a list what the app has since learnt of its records: each row is changed in place, or leaves. */
@@ -36,7 +36,7 @@ export function onUpdateItem<Row extends ListedRow>(
   /** Gives whether the list has to be read again, as the next one does. */
   function showIn(listed: Row, { item }: UpdateItem) {
     const index = list.rows.indexOf(listed)
-    const now = item && { ...listed, ...fieldsOf(item) }
+    const now = item && { ...listed, ...fieldsOf(item, listed) }
     const fits = !!now && !leavesQuery(query(), listed, now)
     // Only the server knows the place of a row that comes back.
     if (index < 0) return fits && departed.delete(listed)

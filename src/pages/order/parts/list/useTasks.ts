@@ -4,8 +4,9 @@ import { onUpdateItem } from '@/composables/onUpdateItem'
 import { useLatest } from '@/composables/useLatest'
 import { usePagedList } from '@/composables/usePagedList'
 import type { RentalOrderQuery } from '@/domain/order/query'
-import { taskKey, type RentalOrder } from '@/domain/order/record'
+import { isPickUp, taskKey, type RentalOrder } from '@/domain/order/record'
 import { OrderTab, tabCounts } from '@/domain/order/tabs'
+import { isSame } from '@/domain/sameContent'
 import { attempt } from '@/utils/attempt'
 import { checkEdit } from '@/utils/checked'
 import { can } from '@/utils/permission'
@@ -80,8 +81,12 @@ export function useTasks(tab: Ref<number>, filter: Readonly<Ref<RentalOrderQuery
     kind: 'order',
     // A driver who has searched for a plate and changes it goes on with the same task.
     query: () => ({ ...filter.value, carId: null, carNumber: null }),
-    // Both are those of a row's task, and an order has two.
-    fieldsOf: ({ orderType: _type, executeTime: _time, ...order }) => order,
+    // Both are those of a row's task, and an order has two. The time moves with what is planned for that task.
+    fieldsOf({ orderType: _type, executeTime: _time, ...order }, listed) {
+      const planned = isPickUp(listed) ? 'startTime' : 'endTime'
+      const isMoved = order[planned] && !isSame(order[planned], listed[planned])
+      return isMoved ? { ...order, executeTime: order[planned] } : order
+    },
   })
 
   const indexOf = (task: RentalOrder) => list.rows.findIndex((row) => taskKey(row) === taskKey(task))
