@@ -159,6 +159,22 @@ describe('usePagedList', () => {
     expect(isReactive(list.rows[0])).toBe(false)
   })
 
+  it('lists what has come back among the pages it has read, once its last row has left', async () => {
+    const all = [1, 2, 3]
+    const list = usePagedList({ fetch: (page) => serve(all)(page), pageSize: 2 })
+    await flushPromises()
+    all.shift()
+    list.removeAt(0)
+    all.unshift(1)
+    await list.loadMore()
+    for (const row of [2, 3]) {
+      all.splice(all.indexOf(row), 1)
+      list.removeAt(list.rows.indexOf(row))
+    }
+    await flushPromises()
+    expect(list).toMatchObject({ rows: [1], total: 1 })
+  })
+
   it('refreshes as many pages as were read, also after a failure, and shows nothing until all are there', async () => {
     const all = [1, 2, 3, 4, 5]
     let isOnline = true

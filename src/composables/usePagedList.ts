@@ -97,6 +97,8 @@ export function usePagedList<Reply extends PageReply, Search extends object = ob
       if (!(index in list.rows)) return
       list.rows = list.rows.filter((_, at) => at !== index)
       list.total = Math.max(0, list.total - 1)
+      // What has come back, such as a corrected record, stands among pages that were read before.
+      if (list.rows.length === 0 && list.total > 0) void list.refresh()
     },
     addFirst(row: Row) {
       Object.assign(list, { rows: [row, ...list.rows], known: new Set([rules.keyOf(row), ...list.known]) })
