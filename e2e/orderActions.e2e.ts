@@ -137,6 +137,7 @@ test('a dispatcher appoints drivers, and a cancelled choice is dropped', async (
   await app.page.mouse.click(20, 20)
   await answerDialog(app, '确认')
   await expect(card(app, 6, '取')).toContainText('金 志勲')
+  await expect(tab(app, '订单池')).toHaveText(/8/)
   await choose(7, '还', '王 小明')
   await answerDialog(app, '确认')
   await expect(card(app, 7, '还')).toContainText('王 小明')
