@@ -13,7 +13,10 @@ import {
 } from '@/domain/pager'
 import { cloneData, toRecord } from '@/domain/values'
 import { attempt } from '@/utils/attempt'
-import { isRefusal } from '@/utils/request'
+import { isRefusal, quietly, type CallOptions } from '@/utils/request'
+
+/** As many pages are read again unasked. */
+const PAGES_AGAIN = 10
 
 interface PageReply {
   rows?: readonly unknown[] | null
@@ -28,7 +31,7 @@ interface PagedListOptions<Reply extends PageReply, Search> extends Partial<RowR
    * rows of two searches.
    */
   search?: MaybeRefOrGetter<Search>
-  fetch: (query: Search & { pageNum: number; pageSize: number }) => Promise<Reply>
+  fetch: (query: Search & { pageNum: number; pageSize: number }, options?: CallOptions) => Promise<Reply>
   pageSize?: number
   /** Off: nothing is asked for until `reload`. */
   immediate?: boolean
@@ -51,6 +54,11 @@ export interface PagedList<Row = unknown> extends Pick<Pager<Row>, 'rows' | 'tot
   refresh(): Promise<void>
   /** Refreshes after the running load, once for all who ask until then: for news that come in bursts. */
   refreshSoon(): Promise<void>
+  /**
+   * For `onSeenAgain`: the rows stay until all have arrived, and for good if a page fails. A long list is cut to its first
+   * pages, and left alone while the user is below them: `pageInView` is the last that he sees.
+   */
+  readAgain(mayShow: () => boolean, pageInView: number): Promise<boolean>
   loadMore(): Promise<void>
   /** Lets go of the rows, before a reload that another search will make. */
   clear(): void
@@ -90,6 +98,16 @@ export function usePagedList<Reply extends PageReply, Search extends object = ob
         nextRefresh = undefined
         return isOpen() ? list.refresh() : undefined
       })),
+    async readAgain(mayShow, pageInView) {
+      if (list.loading || !list.firstPages || pageInView > PAGES_AGAIN) return false
+      const isCurrent = latest.take()
+      const { rows } = list
+      const position = fromStart(list, Math.min(list.pageNum || 1, PAGES_AGAIN))
+      const { ok, value: replies } = await attempt(readPages(position, quietly))
+      if (!ok || !isCurrent() || list.rows !== rows || !mayShow()) return false
+      showPages(position, replies)
+      return true
+    },
     async loadMore() {
       if (list.hasMore && !list.loading) await loadFrom(list)
     },
@@ -111,8 +129,8 @@ export function usePagedList<Reply extends PageReply, Search extends object = ob
   const loadFrom = (position: Pager<Row>) => (running = load(position))
 
   /** Goes back for as many more pages as it takes to meet a known row, when others have taken some away. */
-  async function readPages(position: Pager<Row>) {
-    const read = (pageNum: number) => fetchPage({ ...list.search, pageNum, pageSize })
+  async function readPages(position: Pager<Row>, callOptions?: CallOptions) {
+    const read = (pageNum: number) => fetchPage({ ...list.search, pageNum, pageSize }, callOptions)
     const { from, to } = pagesDue(position)
     const replies: Reply[] = await Promise.all(
       Array.from({ length: to - from + 1 }, (_, index) => read(from + index)),
@@ -124,6 +142,13 @@ export function usePagedList<Reply extends PageReply, Search extends object = ob
     return replies
   }
 
+  function showPages(position: Pager<Row>, replies: Reply[]) {
+    const pages = replies.map(({ rows }) => rows ?? [])
+    const now = withPages<Row>(position, pages, { ...rules, total: replies.at(-1)?.total })
+    Object.assign(list, now, { failed: false, refused: false })
+    onPages?.(replies)
+  }
+
   async function load(position: Pager<Row>): Promise<void> {
     const isCurrent = latest.take()
     Object.assign(list, position, { loading: true, failed: false })
@@ -133,9 +158,7 @@ export function usePagedList<Reply extends PageReply, Search extends object = ob
     if (!read.ok) return
 
     const listedBefore = list.pageNum === 0 ? 0 : list.rows.length
-    const pages = read.value.map(({ rows }) => rows ?? [])
-    Object.assign(list, withPages<Row>(list, pages, { ...rules, total: read.value.at(-1)?.total }))
-    onPages?.(read.value)
+    showPages(list, read.value)
     // A page that added no row would leave the user at the bottom with nothing to scroll to.
     if (list.rows.length === listedBefore) await list.loadMore()
   }

@@ -19,8 +19,9 @@ export async function requestOrders(
   url: string,
   params: object,
   orderQuType?: number | null,
+  options?: CallOptions,
 ): Promise<OrderPage> {
-  const reply = await http.page<object>(url, { params })
+  const reply = await http.page<object>(url, { params, ...options })
   const rows = reply.rows.map((row) => normalizeOrder(row, orderQuType))
   return { ...reply, rows, data: withSameRows(reply.data, rows) }
 }

@@ -7,19 +7,21 @@ import { apiPath, http, type CallOptions } from '@/utils/request'
 import { tellLists } from '@/utils/updateItem'
 import { putOrder, requestOrder, requestOrders } from './replies'
 
-export async function listOrder(query: RentalOrderQuery) {
-  const reply = await requestOrders('/app/order/list', withListDefaults(query, new Date()), query.orderQuType)
+export async function listOrder(query: RentalOrderQuery, options?: CallOptions) {
+  const params = withListDefaults(query, new Date())
+  const reply = await requestOrders('/app/order/list', params, query.orderQuType, options)
   return { ...reply, statisticsOrderVo: normalizeStatistics(reply.statisticsOrderVo, reply.total || 0) }
 }
 
-export const getOrderPool = (query: RentalOrderQuery) =>
-  requestOrders('/app/order/pool', query, query.orderQuType)
+export const getOrderPool = (query: RentalOrderQuery, options?: CallOptions) =>
+  requestOrders('/app/order/pool', query, query.orderQuType, options)
 
 export const historyOrderDetail = (query: RentalOrderQuery) =>
   requestOrders('/app/order/history/detail', query, query.orderQuType)
 
 /** By record id. */
-export const getOrderDetail = (id: Id | undefined) => requestOrder(apiPath`/app/order/${id}`, { id })
+export const getOrderDetail = (id: Id | undefined, options?: CallOptions) =>
+  requestOrder(apiPath`/app/order/${id}`, { id, ...options })
 
 /** By order number. */
 export const getOrderDetailByOrderId = (orderId: string, options?: CallOptions) =>

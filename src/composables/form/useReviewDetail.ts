@@ -1,7 +1,8 @@
 import { computed, proxyRefs, ref, shallowRef, watch, type Ref } from 'vue'
+import { onSeenAgain } from '@/composables/onSeenAgain'
 import { useRecordLoad, type LoadState } from '@/composables/useRecordLoad'
 import { formatDate } from '@/domain/dates'
-import { FORM_KINDS, formRoute, type FormKind, type FormKindKey } from '@/domain/form/kinds'
+import { FORM_KINDS, formAction, formRoute, type FormKind, type FormKindKey } from '@/domain/form/kinds'
 import type { FormRecord, ReviewDecision } from '@/domain/form/record'
 import { isSame } from '@/domain/sameContent'
 import { cloneData, toNumber, toText, type Id } from '@/domain/values'
@@ -11,6 +12,8 @@ import { showToast, withLoading } from '@/platform/feedback'
 import { buildRoute, onLoad, onPullDownRefresh, usePage, type Query } from '@/platform/pages'
 import { checkEdit, type Checked } from '@/utils/checked'
 import { serverNow } from '@/utils/clock'
+import { can } from '@/utils/permission'
+import type { CallOptions } from '@/utils/request'
 import { isRouteUrl } from '@/utils/tab'
 import { openWebForm } from '@/utils/webForm'
 import { onRecordEdited } from './recordEdited'
@@ -20,11 +23,11 @@ export interface ReviewDetailOptions<Item> {
   /** Gives the form type, the rights, the edit page and the hosted page's folder. */
   kind: FormKindKey
   api: {
-    get?: (id: Id) => Promise<{ data?: Item | null }>
+    get?: (id: Id, options?: CallOptions) => Promise<{ data?: Item | null }>
     reviewer?: (record: Checked<Item>) => Promise<unknown>
   }
   /** In place of `api.get` with the query's `id`. */
-  load?: (query: Query) => Promise<Item | null | undefined>
+  load?: (query: Query, options?: CallOptions) => Promise<Item | null | undefined>
   onLoaded?: (record: Item) => void
   /** In place of the kind's save page with the record's id. */
   editUrl?: (record: Item) => RouteUrl
@@ -60,28 +63,27 @@ export function useReviewDetail<Item extends FormRecord>(
   const record: Ref<Item | null> = ref(null)
   const pendingDecision = shallowRef<ReviewDecision | null>(null)
 
-  async function fetchRecord() {
-    if (load) return load(query)
-    return query.id && api.get ? (await api.get(query.id)).data : null
+  async function fetchRecord(callOptions?: CallOptions) {
+    if (load) return load(query, callOptions)
+    return query.id && api.get ? (await api.get(query.id, callOptions)).data : null
   }
 
-  /** As the server sent it, since `onLoaded` may shape the record. */
-  let filed: Item | null = null
   const edition = ref(0)
 
-  function show(loaded: Item | null) {
-    if (!isSame(filed ?? {}, loaded ?? {})) edition.value++
-    filed = loaded && cloneData(loaded)
-    record.value = loaded
-    if (loaded) onLoaded?.(loaded)
+  function show(loaded: Item, before?: Item) {
+    if (!isSame(before, loaded)) edition.value++
+    const shaped = cloneData(loaded)
+    record.value = shaped
+    onLoaded?.(shaped)
   }
 
-  const { state, load: reload } = useRecordLoad(fetchRecord, show)
+  /** `filed` is the record as the server sent it. */
+  const { record: filed, state, load: reload, readAgain } = useRecordLoad(fetchRecord, show)
 
   /** The decision enters the record only once the server has taken it, so a refusal leaves no trace. */
   async function decide(decision: ReviewDecision) {
     const { reviewer } = api
-    const opened = filed
+    const opened = filed.value
     if (!record.value || !opened || !reviewer || pendingDecision.value) return
     const decided = { ...record.value, ...decision }
     pendingDecision.value = decision
@@ -89,6 +91,7 @@ export function useReviewDetail<Item extends FormRecord>(
       const send = (checked: Checked<Item>) => reviewer({ ...checked, ...decision })
       await withLoading(decidingText(), () => checkEdit(fetchRecord, { opened, restsOn: 'all' }, send))
       record.value = { ...decided, updateTime: formatDate(new Date(serverNow()), true) }
+      filed.value = undefined
       showToast(tr('操作成功'), { mask: true })
       // Where the record's new status is.
       scrollToTop()
@@ -109,6 +112,7 @@ export function useReviewDetail<Item extends FormRecord>(
   })
   onPullDownRefresh(reload)
   onRecordEdited(() => record.value?.id, reload)
+  onSeenAgain((mayShow) => readAgain(mayShow, can(formAction(kind, 'reviewer')) ? 'all' : []))
   watch(state, (outcome) => {
     if (outcome === 'empty') record.value = null
   })

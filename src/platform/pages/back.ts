@@ -1,4 +1,5 @@
 import { computed, shallowReactive, toValue, watch, type MaybeRefOrGetter } from 'vue'
+import { loadingText } from '../feedback/notices'
 import { usePage } from './hooks'
 import { navigateBack } from './navigation'
 import { stack } from './stack'
@@ -30,12 +31,18 @@ export function useBackDismiss(isOpen: MaybeRefOrGetter<boolean>, close: () => v
 /** How many times back has something to close. */
 export const backDepth = computed(() => Math.max(0, stack.value.length - 1) + layers.length)
 
+const topLayer = computed(
+  () =>
+    layers.findLast(({ pageId }) => pageId === undefined) ??
+    layers.findLast(({ pageId }) => pageId === stack.value.at(-1)?.page.id),
+)
+
+/** Whether a sheet, a dialog, a question or a loading mask lies over the page on top. */
+export const isPageBlocked = () => topLayer.value !== undefined || loadingText.value !== undefined
+
 /** The user's back: closes the topmost layer, else the page. False when there is neither. */
 export function goBack(): boolean {
-  const layer =
-    layers.findLast(({ pageId }) => pageId === undefined) ??
-    layers.findLast(({ pageId }) => pageId === stack.value.at(-1)?.page.id)
-  if (layer) layer.close()
+  if (topLayer.value) topLayer.value.close()
   else if (stack.value.length > 1) void navigateBack()
   else return false
   return true

@@ -1,4 +1,4 @@
-export { useBackDismiss } from './back'
+export { isPageBlocked, useBackDismiss } from './back'
 export { onHide, onLoad, onPullDownRefresh, onReachBottom, onShow, onUnload, usePage } from './hooks'
 export { getLaunchUrl } from './launch'
 export {

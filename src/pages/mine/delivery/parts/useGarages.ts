@@ -12,7 +12,10 @@ import { guard } from '@/utils/permission'
 /** The garages and their dispatch settings. */
 export function useGarages() {
   const garageData = ref<GarageRow[]>([])
-  const { state, load } = useRecordLoad(listGarage, ({ rows }) => (garageData.value = rows))
+  const { state, load } = useRecordLoad(
+    () => listGarage(),
+    ({ rows }) => (garageData.value = rows),
+  )
   /** A garage goes out whole, so it takes one change at a time. */
   const saving = reactive(new Set<Id>())
 

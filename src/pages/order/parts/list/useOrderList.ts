@@ -1,4 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
+import { onSeenAgain } from '@/composables/onSeenAgain'
 import { useAppEvent } from '@/composables/useAppEvent'
 import type { RentalOrderQuery } from '@/domain/order/query'
 import { OrderStatus, TaskType } from '@/domain/order/record'
@@ -8,6 +9,7 @@ import { tr } from '@/locales'
 import { bus } from '@/platform/bus'
 import { onPullDownRefresh, preloadPage, usePage } from '@/platform/pages'
 import { can, guard } from '@/utils/permission'
+import { quietly, type CallOptions } from '@/utils/request'
 import type { DateRange } from './DateRangePicker.vue'
 import { useTasks } from './useTasks'
 
@@ -55,30 +57,19 @@ export function useOrderList() {
     return labels.map((label, value) => ({ label, value, count: tasks.counts[value] }))
   })
 
-  function restart() {
+  function search(changes: RentalOrderQuery, quickOption = 0) {
+    Object.assign(orderParams, changes)
+    activeOption.value = quickOption
     applied.value = cloneData(orderParams)
     page.scrollToTop()
     void tasks.list.reload({ clear: true })
   }
 
-  function applyFilter({ formatStartDate, formatEndDate, activeQuickOption }: DateRange) {
-    Object.assign(orderParams, { getStartTime: formatStartDate, getEndTime: formatEndDate })
-    activeOption.value = activeQuickOption
-    restart()
-  }
-
-  function resetFilter() {
-    Object.assign(orderParams, blankFilter())
-    activeOption.value = 0
-    restart()
-  }
-
+  const applyFilter = ({ formatStartDate, formatEndDate, activeQuickOption }: DateRange) =>
+    search({ getStartTime: formatStartDate, getEndTime: formatEndDate }, activeQuickOption)
+  const resetFilter = () => search(blankFilter())
   /** Searches on for the same order, car and stores. */
-  function resetDates() {
-    Object.assign(orderParams, { getStartTime: null, getEndTime: null })
-    activeOption.value = 0
-    restart()
-  }
+  const resetDates = () => search({ getStartTime: null, getEndTime: null })
 
   function changeTab(tab: number) {
     if (tab === OrderTab.pool && !guard('order.operate')) return
@@ -86,8 +77,15 @@ export function useOrderList() {
     resetFilter()
   }
 
-  async function countPool() {
-    if (isStoreManager && can('order.operate') && current.value !== OrderTab.pool) await tasks.countPool()
+  async function countPool(options?: CallOptions) {
+    if (isStoreManager && can('order.operate') && current.value !== OrderTab.pool)
+      await tasks.countPool(options)
+  }
+
+  /** The page of the list that ends the screen. */
+  function pageInView() {
+    const { scrollTop, clientHeight, scrollHeight } = page.scroller.value ?? document.body
+    return Math.ceil((tasks.list.pageNum * (scrollTop + clientHeight)) / scrollHeight)
   }
 
   useAppEvent('updateOrderItem', ({ index, type }) => {
@@ -101,6 +99,12 @@ export function useOrderList() {
     if (JSON.stringify(applied.value) !== JSON.stringify(orderParams)) tasks.list.clear()
     applied.value = cloneData(orderParams)
     return countPool()
+  })
+
+  onSeenAgain(async (mayShow) => {
+    if (!(await tasks.list.readAgain(mayShow, pageInView()))) return false
+    void countPool(quietly)
+    return true
   })
 
   void tasks.list.reload().then(() => preloadPage('/pages/order/orderDetail'))

@@ -10,6 +10,7 @@ import { isSame } from '@/domain/sameContent'
 import { attempt } from '@/utils/attempt'
 import { checkEdit } from '@/utils/checked'
 import { can } from '@/utils/permission'
+import type { CallOptions } from '@/utils/request'
 
 const PAGE_SIZE = 10
 
@@ -35,31 +36,31 @@ export function useTasks(tab: Ref<number>, filter: Readonly<Ref<RentalOrderQuery
   const pageQuery = (pageNum: number) => ({ orderQuType, ...filter.value, pageNum, pageSize: PAGE_SIZE })
 
   /** Every page of tasks also brings the counts of the first three tabs. */
-  function readTasks(taskTab: number, pageNum: number) {
+  function readTasks(taskTab: number, pageNum: number, options?: CallOptions) {
     orderQuType = taskTab
-    const read = listOrder(pageQuery(pageNum))
+    const read = listOrder(pageQuery(pageNum), options)
     void latestCounts.run(read, (reply) =>
       Object.assign(counts, tabCounts(reply.statisticsOrderVo, reply.total)),
     )
     return read
   }
 
-  function readPool(pageNum: number) {
-    const read = getOrderPool(pageQuery(pageNum))
+  function readPool(pageNum: number, options?: CallOptions) {
+    const read = getOrderPool(pageQuery(pageNum), options)
     void latestPoolCount.run(read, ({ total }) => (counts[OrderTab.pool] = total))
     return read
   }
 
   /** A tab is as long as its badge says. */
-  async function fetchTasks(pageNum: number): Promise<TaskPage> {
+  async function fetchTasks(pageNum: number, options?: CallOptions): Promise<TaskPage> {
     const shownTab = tab.value
-    const { rows, total, statisticsOrderVo } = await readTasks(shownTab, pageNum)
+    const { rows, total, statisticsOrderVo } = await readTasks(shownTab, pageNum, options)
     return { rows, total: tabCounts(statisticsOrderVo, total)[shownTab] }
   }
 
-  async function fetchPool(pageNum: number): Promise<TaskPage> {
-    const needsCounts = list.pageNum === 0
-    const { rows, total } = await readPool(pageNum)
+  async function fetchPool(pageNum: number, options?: CallOptions): Promise<TaskPage> {
+    const needsCounts = list.pageNum === 0 || !!options
+    const { rows, total } = await readPool(pageNum, options)
     return { rows, total, needsCounts }
   }
 
@@ -67,9 +68,9 @@ export function useTasks(tab: Ref<number>, filter: Readonly<Ref<RentalOrderQuery
     pageSize: PAGE_SIZE,
     immediate: false,
     keyOf: taskKey,
-    fetch({ pageNum }) {
+    fetch({ pageNum }, options) {
       if (tab.value === OrderTab.pool && !can('order.operate')) tab.value = OrderTab.all
-      return tab.value === OrderTab.pool ? fetchPool(pageNum) : fetchTasks(pageNum)
+      return tab.value === OrderTab.pool ? fetchPool(pageNum, options) : fetchTasks(pageNum, options)
     },
     onPages(pages) {
       for (const row of pages.flatMap(({ rows }) => rows)) asListed.set(taskKey(row), row)
@@ -129,6 +130,6 @@ export function useTasks(tab: Ref<number>, filter: Readonly<Ref<RentalOrderQuery
     indexOf,
     change,
     remove,
-    countPool: () => attempt(readPool(1)),
+    countPool: (options?: CallOptions) => attempt(readPool(1, options)),
   }
 }

@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { delAdminOrder, getOrderDetail } from '@/api/order'
 import { useBusy } from '@/composables/useBusy'
+import { onSeenAgain } from '@/composables/onSeenAgain'
 import { useFirstFailure } from '@/composables/useFirstFailure'
 import { useRecordLoad } from '@/composables/useRecordLoad'
 import { mergeStep } from '@/domain/merge'
@@ -13,14 +14,15 @@ import { attempt } from '@/utils/attempt'
 import { checkEdit } from '@/utils/checked'
 import { confirmHere } from '@/utils/confirmHere'
 import { guard } from '@/utils/permission'
+import type { CallOptions } from '@/utils/request'
 import { leavePage } from '@/utils/tab'
 import { changes, stateAndPrice, type ChangeType } from './changes'
 
 /** One order and the office's changes to it. A failed call has been told of by the request function. */
 export function useOfficeOrder() {
   const { query, isVisible } = usePage()
-  const read = async () => (await getOrderDetail(query.id)).data
-  const { record: detail, state, load: getDetail } = useRecordLoad(read)
+  const read = async (options?: CallOptions) => (await getOrderDetail(query.id, options)).data
+  const { record: detail, state, load: getDetail, readAgain } = useRecordLoad(read)
 
   /** The sheet edits a copy, so that what is abandoned there neither shows nor goes out later. */
   const draft = ref<RentalOrder | null>(null)
@@ -73,6 +75,7 @@ export function useOfficeOrder() {
   }
 
   onLoad(getDetail)
+  onSeenAgain((mayShow) => readAgain(mayShow, stateAndPrice))
 
   return {
     detail,

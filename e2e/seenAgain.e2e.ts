@@ -1,0 +1,181 @@
+import type { AccountName } from '../sandbox/core/staff.ts'
+import type { App } from './support/app.ts'
+import { decide } from './support/formSteps.ts'
+import { expect, test } from './support/index.ts'
+import { addFreeOrders, card } from './support/orders.ts'
+import { ORDER_LIST } from './support/pages.ts'
+import { answerDialog, button, cards, dialog, scrollToEnd, tab } from './support/screen.ts'
+
+const HOUR = 3_600_000
+const CHANGED = '记录已有变化，请核对最新内容'
+
+/** The phone is unlocked so much later. */
+async function unlock(app: App, later = HOUR) {
+  const now = await app.page.evaluate(() => Date.now())
+  await app.hide()
+  await app.page.clock.setSystemTime(now + later)
+  await app.show()
+}
+
+interface Screen {
+  name: string
+  account: AccountName
+  route: string
+  /** What a colleague changes, and how the screen tells it. */
+  row: [collection: string, id: number]
+  change: object
+  shows: string
+  /** The user decides by what he sees here, and is told. */
+  says?: string
+}
+
+const moved = { getAddress: '羽田空港 第3ターミナル' }
+const screens: Screen[] = [
+  {
+    name: 'the order list',
+    account: 'driver',
+    route: ORDER_LIST,
+    row: ['orders', 4],
+    change: moved,
+    shows: moved.getAddress,
+  },
+  {
+    name: "an order's detail",
+    account: 'driver',
+    route: '/pages/order/orderDetail?id=1',
+    row: ['orders', 1],
+    change: moved,
+    shows: moved.getAddress,
+  },
+  {
+    name: "the office's order",
+    account: 'manager',
+    route: '/pages/mine/order/detail?id=1',
+    row: ['orders', 1],
+    change: { ...moved, status: 2 },
+    shows: moved.getAddress,
+    says: CHANGED,
+  },
+  {
+    name: 'a record under review',
+    account: 'reviewer',
+    route: '/pages/form/reimbursement/detail?id=1',
+    row: ['order-reimbursement', 1],
+    change: { oilMoney: 99_000 },
+    shows: '99000 JPY',
+    says: CHANGED,
+  },
+]
+
+for (const { name, account, route, row, change, shows, says } of screens) {
+  test(`${name} tells what has changed while the phone was locked, and nothing else moves`, async ({
+    app,
+    office,
+  }) => {
+    await app.openAs(account, route)
+    await app.finishLaunch()
+    const page = app.screen.getByRole('main')
+    await page.evaluate((main) => {
+      main.scrollTo(0, 120)
+      for (const element of main.querySelectorAll('*')) element.setAttribute('data-seen', '')
+    })
+
+    await office.patch(...row, change)
+    await unlock(app)
+    await expect(page).toContainText(shows)
+    if (says) await app.expectToast(says)
+    await app.settle()
+    await app.expectNoToast()
+    expect(await page.evaluate((main) => main.scrollTop)).toBe(120)
+    await expect(page.locator('*:not([data-seen])')).toHaveCount(0)
+  })
+}
+
+const LIST = 'GET /app/order/list'
+
+test('nothing is read again for a moment away, nor changed under a sheet or by a failed read', async ({
+  app,
+  office,
+}) => {
+  await app.openAs('manager', ORDER_LIST)
+  await app.finishLaunch()
+  const isMoved = (is: boolean) => expect(card(app, 1, '取')).toContainText(is ? '羽田空港' : '成田空港店')
+  await office.patch('orders', 1, { getAddress: '羽田空港' })
+
+  await unlock(app, 20_000)
+  await app.settle()
+  expect(app.calls(LIST)).toHaveLength(1)
+
+  const reconnect = await app.fail(LIST, 'abort')
+  await unlock(app)
+  await app.settle()
+  await app.expectNoToast()
+  await isMoved(false)
+  reconnect()
+
+  await button(app, '筛选').click()
+  await expect(dialog(app)).toBeVisible()
+  await unlock(app, 1000)
+  await app.settle()
+  await isMoved(false)
+  expect(app.calls(LIST)).toHaveLength(2)
+  await answerDialog(app, '关闭')
+  await isMoved(true)
+  expect(app.calls(LIST)).toHaveLength(3)
+})
+
+test('a long list is read again only as far as its first pages, and keeps its place below them', async ({
+  app,
+  office,
+}) => {
+  await addFreeOrders(office, 60)
+  await app.openAs('driver', ORDER_LIST)
+  await app.finishLaunch()
+  await tab(app, '订单池').click()
+  for (let count = 10; count < 120; count += 10) {
+    await expect(cards(app)).toHaveCount(count)
+    await scrollToEnd(app)
+  }
+  await expect(cards(app)).toHaveCount(120)
+  const pool = app.calls('GET /app/order/pool').length
+  await unlock(app)
+  await app.settle()
+  expect(app.calls('GET /app/order/pool')).toHaveLength(pool)
+  await app.screen.getByRole('main').evaluate((main) => main.scrollTo(0, 300))
+  await unlock(app)
+  await expect(cards(app)).toHaveCount(100)
+  expect(await app.screen.getByRole('main').evaluate((main) => main.scrollTop)).toBe(300)
+  expect(app.calls('GET /app/order/pool')).toHaveLength(pool + 10)
+})
+
+test('a reviewer approves only what he has seen, however late the record comes', async ({ app, office }) => {
+  const [RECORD, REVIEW] = ['GET /form/order-reimbursement/get', 'POST /form/order-reimbursement/reviewer']
+  await office.patch('order-reimbursement', 1, { status: 0 })
+  await app.openAs('reviewer', '/pages/form/reimbursement/detail?id=1')
+  await app.finishLaunch()
+  await office.patch('order-reimbursement', 1, { oilMoney: 99_000 })
+
+  const late = await app.hold(RECORD, { times: 1 })
+  await unlock(app)
+  await late.arrived
+  await button(app, '通过').click()
+  late.release()
+  await app.settle()
+  await expect(app.screen).not.toContainText('99000 JPY')
+  await answerDialog(app, '确认')
+  await app.expectToast('记录已有变化，未提交。请核对最新内容后再操作')
+  await expect(app.screen).toContainText('99000 JPY')
+  expect(app.calls(REVIEW)).toHaveLength(0)
+
+  await test.step('and a read from before his decision does not take it back', async () => {
+    const earlier = await app.hold(RECORD, { times: 1 })
+    await unlock(app)
+    await earlier.arrived
+    await decide(app, '通过')
+    await app.expectToast('操作成功')
+    earlier.release()
+    await app.settle()
+    await expect(app.screen).toContainText('审核已通过，你无需审核')
+    expect((await app.lastCall(REVIEW)).body).toMatchObject({ status: 2, oilMoney: 99_000 })
+  })
+})

@@ -1,0 +1,30 @@
+import { watch } from 'vue'
+import { isPageBlocked, onShow, usePage } from '@/platform/pages'
+import { useLatest } from './useLatest'
+
+/** A page that was opened or read again since is still true enough. */
+const FRESH_MS = 30_000
+
+/**
+ * Has what a page shows read again in its place when the page is seen again. Under a sheet, a question or a loading mask
+ * nothing may change, so the read waits until that has gone. `readAgain` shows its reply only if it still `mayShow`, and
+ * gives whether it did.
+ */
+export function onSeenAgain(readAgain: (mayShow: () => boolean) => Promise<boolean>) {
+  const { isVisible } = usePage()
+  const latest = useLatest()
+  let readAt = Date.now()
+  let isDue = false
+
+  async function catchUp() {
+    if (!isDue || !isVisible.value || isPageBlocked()) return
+    isDue = !(await readAgain(latest.take()))
+    if (!isDue) readAt = Date.now()
+  }
+
+  onShow(() => {
+    isDue ||= Date.now() - readAt > FRESH_MS
+    void catchUp()
+  })
+  watch(isPageBlocked, (isBlocked) => (isBlocked ? latest.cancel() : void catchUp()))
+}
