@@ -16,6 +16,7 @@ import {
 } from './support/screen.ts'
 
 const LIST = 'GET /app/order/list'
+const DAY = 24 * 3_600_000
 
 const openFilter = (app: App) => app.screen.getByRole('button', { name: '筛选' }).click()
 
@@ -117,6 +118,25 @@ test('the filter narrows the list, can be undone when nothing matches, and ends 
   await expect(cards(app)).toHaveCount(1)
   await tab(app, '待还车').click()
   await expect(cards(app)).toHaveCount(10)
+})
+
+test("today's tasks are those of the new day after a pull, and after a night", async ({ app }) => {
+  await app.openAs('manager', ORDER_LIST)
+  await app.finishLaunch()
+  await openFilter(app)
+  await answerDialog(app, '确认')
+  const dates = async () => (await app.lastCall(LIST)).query.getStartTime
+  expect(await dates()).toBe(dayText())
+
+  const now = await app.page.evaluate(() => Date.now())
+  await app.page.clock.setSystemTime(now + DAY)
+  await pullDown(app)
+  await expect.poll(dates).toBe(dayText(1))
+  await app.hide()
+  await app.page.clock.setSystemTime(now + 2 * DAY)
+  await app.show()
+  await expect.poll(dates).toBe(dayText(2))
+  await expect(card(app, 12, '取')).toBeVisible()
 })
 
 test('a filter that was never confirmed and emptied the list at a pull can still be undone', async ({

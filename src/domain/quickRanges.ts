@@ -16,6 +16,15 @@ export const pastQuickOptions = (): QuickOption[] => [
   { label: tr('本月'), value: 'thisMonth' },
 ]
 
+/** What the list of tasks offers. */
+export const comingQuickOptions = (): QuickOption[] => [
+  { label: tr('今天'), value: 'today' },
+  { label: tr('明天'), value: 'tomorrow' },
+  { label: tr('未来7天'), value: '7' },
+  { label: tr('未来15天'), value: '15' },
+  { label: tr('未来30天'), value: '30' },
+]
+
 const mondayOf = (day: Date) => addDays(day, -((day.getDay() + 6) % 7))
 const nextDays = (days: number) => (now: Date) => [now, addDays(now, days)]
 

@@ -4,6 +4,7 @@ import { useAppEvent } from '@/composables/useAppEvent'
 import type { RentalOrderQuery } from '@/domain/order/query'
 import { OrderStatus, TaskType } from '@/domain/order/record'
 import { OrderTab } from '@/domain/order/tabs'
+import { comingQuickOptions, quickRange } from '@/domain/quickRanges'
 import { cloneData, isAnySet } from '@/domain/values'
 import { tr } from '@/locales'
 import { bus } from '@/platform/bus'
@@ -77,6 +78,17 @@ export function useOrderList() {
     resetFilter()
   }
 
+  /** What was "today" when it was chosen may be yesterday by now. Gives whether it was. */
+  function followDay() {
+    const { getStartTime } = applied.value
+    const range = quickRange(comingQuickOptions()[activeOption.value]?.value ?? '', new Date())
+    if (!getStartTime || !range || range.start === getStartTime) return false
+    const dates = { getStartTime: range.start, getEndTime: range.end }
+    Object.assign(orderParams, dates)
+    applied.value = { ...applied.value, ...dates }
+    return true
+  }
+
   async function countPool(options?: CallOptions) {
     if (isStoreManager && can('order.operate') && current.value !== OrderTab.pool)
       await tasks.countPool(options)
@@ -96,13 +108,14 @@ export function useOrderList() {
 
   // The paged list reloads the rows itself.
   onPullDownRefresh(() => {
-    if (JSON.stringify(applied.value) !== JSON.stringify(orderParams)) tasks.list.clear()
+    if (followDay() || JSON.stringify(applied.value) !== JSON.stringify(orderParams)) tasks.list.clear()
     applied.value = cloneData(orderParams)
     return countPool()
   })
 
   onSeenAgain(async (mayShow) => {
-    if (!(await tasks.list.readAgain(mayShow, pageInView()))) return false
+    if (followDay()) void tasks.list.reload({ clear: true })
+    else if (!(await tasks.list.readAgain(mayShow, pageInView()))) return false
     void countPool(quietly)
     return true
   })
