@@ -9,9 +9,19 @@ import FormButtons from './FormButtons.vue'
 
 vi.mock('@/utils/tab', () => ({ tab: { navigateTo: vi.fn() } }))
 
-const found = <Item>(data: Item) => ({ record: { data }, state: 'ready' as const, load: async () => {} })
+const found = <Item>(data: Item) => ({
+  record: { data },
+  state: 'ready' as const,
+  load: async () => {},
+  readAgain: async () => false,
+})
 const none = found(null)
-const unread = { record: undefined, state: 'loading' as const, load: async () => {} }
+const unread = {
+  record: undefined,
+  state: 'loading' as const,
+  load: async () => {},
+  readAgain: async () => false,
+}
 
 function mountBar() {
   setPermissionSource(() => ({ roles: ['admin'], permissions: [], menuIds: [] }))
