@@ -3,6 +3,7 @@ import { fileURLToPath } from 'node:url'
 import { VantResolver } from '@vant/auto-import-resolver'
 import vue from '@vitejs/plugin-vue'
 import components from 'unplugin-vue-components/vite'
+import { loadEnv } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { chunkGroups, compileHints } from './scripts/chunks.ts'
 import { iconFontAsFile } from './scripts/iconFont.ts'
@@ -22,10 +23,20 @@ function sharedComponent(name: string) {
   return tag.startsWith('vy-') ? `@/components/${tag}/${tag}.vue` : undefined
 }
 
+/** Vite's own way takes every name that begins like one of these, and so a secret's: APP_CHINA_MAP_KEY_SECRET. */
+function defineSettings(mode: string) {
+  const given = Object.entries(loadEnv(mode, '.', settingNames))
+  const settings = given.filter(([name]) => settingNames.includes(name))
+  return Object.fromEntries(
+    settings.map(([name, value]) => [`import.meta.env.${name}`, JSON.stringify(value)]),
+  )
+}
+
 const withoutDom = ['{src/domain,sandbox,scripts}/**/*.test.ts']
 
 export default defineConfig(({ mode }) => ({
-  envPrefix: settingNames,
+  envPrefix: [],
+  define: defineSettings(mode),
   cacheDir: '.cache/vite',
   resolve: { alias: { '@': src } },
   plugins: [

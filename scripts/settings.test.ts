@@ -1,14 +1,15 @@
 import { readFileSync } from 'node:fs'
-import { resolveConfig } from 'vite'
+import { build } from 'vite'
 import { expect, it, vi } from 'vitest'
 import { settingNames } from './settings.ts'
 
-it('hands the app its own settings and nothing else of the environment', async () => {
+it('builds the settings into the script and nothing else of the environment, whatever its name begins with', async () => {
   vi.stubEnv('APP_SITE_URL', 'https://firm.example')
-  vi.stubEnv('APP_SECRET', 'hidden')
-  const { env } = await resolveConfig({}, 'build', 'production')
-  expect(env).toMatchObject({ APP_SITE_URL: 'https://firm.example' })
-  expect(env).not.toHaveProperty('APP_SECRET')
+  for (const name of ['APP_SECRET', 'APP_SITE_URL_TOKEN', 'VITE_SECRET']) vi.stubEnv(name, 'hidden')
+  const rolldownOptions = { input: 'src/config.ts', preserveEntrySignatures: 'strict' } as const
+  const built = await build({ logLevel: 'error', build: { write: false, rolldownOptions } })
+  expect(JSON.stringify(built)).toContain('https://firm.example')
+  expect(JSON.stringify(built)).not.toContain('hidden')
 })
 
 it('explains every setting in .env.example, and beside them only that of the phone projects', () => {
