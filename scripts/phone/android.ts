@@ -101,6 +101,12 @@ export async function applyAndroidManifest() {
     'android/app/build.gradle',
     [/versionCode \d+/, `versionCode ${manifest.versionCode}`],
     [/versionName ".*"/, `versionName "${manifest.versionName}"`],
+    // Two libraries bring this file, and Android's packager refuses the second.
+    [
+      'buildTypes {',
+      `packaging { resources { excludes += '/META-INF/versions/9/OSGI-INF/MANIFEST.MF' } }
+    $&`,
+    ],
   )
   applyAppManifest()
   await applyLook()

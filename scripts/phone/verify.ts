@@ -45,7 +45,12 @@ function verifyWebApp(folder: string) {
 function verifyAndroid() {
   const main = 'android/app/src/main'
   verifyWebApp(`${main}/assets`)
-  expectTexts('android/app/build.gradle', `versionCode ${versionCode}\n`, `versionName "${versionName}"`)
+  expectTexts(
+    'android/app/build.gradle',
+    `versionCode ${versionCode}\n`,
+    `versionName "${versionName}"`,
+    `excludes += '/META-INF/versions/9/OSGI-INF/MANIFEST.MF'`,
+  )
   expectTexts(`${main}/res/values/strings.xml`, `"app_name">${name}<`)
   expectTexts(
     `${main}/AndroidManifest.xml`,
