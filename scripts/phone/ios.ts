@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto'
-import { readdirSync } from 'node:fs'
+import { mkdirSync, readdirSync } from 'node:fs'
 import { manifest } from '../../src/manifest.ts'
 import { iosLanguages, iosUsageTexts } from './permissions.ts'
 import { drawPictures, type Picture } from './pictures.ts'
@@ -103,6 +103,8 @@ const redrawn = (set: string, picture: Omit<Picture, 'path'>): Picture[] =>
     .map((name) => ({ ...picture, path: `${APP}/Assets.xcassets/${set}/${name}`, isOpaque: true }))
 
 export async function applyIosManifest() {
+  // Its Package.swift names this folder, which npm does not deliver, and Xcode resolves no package that lacks one.
+  mkdirSync('node_modules/@capacitor-community/file-opener/ios/PluginTests', { recursive: true })
   // Xcode turns it into "production" when it exports for the store.
   write(`${APP}/App.entitlements`, plistFile({ 'aps-environment': 'development' }))
   edit(

@@ -103,6 +103,12 @@ function verifyIos() {
   expectTexts(`${app}/App.entitlements`, '<key>aps-environment</key>')
   expectPresence(`${app}/capacitor.config.json`, 'errorPath', false)
   expectTexts('ios/App/CapApp-SPM/Package.swift', ...plugins.map((plugin) => `/${plugin}"`))
+  // Xcode resolves no package that names a folder it lacks.
+  for (const plugin of plugins) {
+    const folder = `node_modules/${plugin}`
+    for (const [, path] of readFileSync(`${folder}/Package.swift`, 'utf8').matchAll(/\bpath: "([^"]+)"/g))
+      assert(existsSync(`${folder}/${path}`), `${folder} lacks ${path}: run \`npm run phone:ios\` again`)
+  }
   // The App Store refuses an icon with an alpha channel.
   assert.deepEqual(readPng(`${app}/Assets.xcassets/AppIcon.appiconset/AppIcon-512@2x.png`), {
     width: 1024,
