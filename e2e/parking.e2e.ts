@@ -111,6 +111,14 @@ test('a parking record goes from draft to rejected, mended and approved', async 
     expect(await stored()).toMatchObject({ status: 2 })
   })
 
+  await test.step('the window for its PDF opens with the tap, and closes when the server cannot be reached', async () => {
+    await reviewer.fail('GET /system/auth/get-permission-info', 'abort', { times: 1 })
+    const opening = reviewer.page.waitForEvent('popup')
+    await button(reviewer, '下载 PDF').click()
+    await expect.poll(async () => (await opening).isClosed()).toBe(true)
+    await reviewer.expectToast('网络连接异常 请稍后再试!')
+  })
+
   await test.step('its PDF is left to the hosted page, with a token that is still good', async () => {
     await reviewer.settle()
     const lapsed = await reviewer.stored('App-Token')

@@ -200,12 +200,12 @@ test('the hosted page gets the token encoded, and the log never does', async () 
   fakeServer(() => ({ code: 0, data: { user: {} } }))
   setToken('se&cret')
   fakeServer(() => ({ code: 0, data: { user: { id: 4 } } }))
-  const openExternal = vi
-    .spyOn(system, 'openExternal')
-    .mockImplementation((url) => Promise.reject(new Error(url)))
+  const openExternal = vi.spyOn(system, 'openExternal').mockImplementation(async (url) => {
+    throw new Error(await url)
+  })
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {})
   await (await open(async () => ({ id: 9 }))).detail.openWebForm({ lang: '2' })
-  expect(openExternal.mock.lastCall?.[0]).toMatch(
+  expect(await openExternal.mock.lastCall?.[0]).toMatch(
     /\/#\/pages\/form\/parking\/detail\?id=9&token=se%26cret&autoDownload=1&lang=2$/,
   )
   expect(toastText()).toBe('打开浏览器失败')

@@ -21,10 +21,17 @@ export async function getSystemInfo(): Promise<SystemInfo> {
 /** Addresses often come from the server: never hand over one that runs a script or opens a local file. */
 const OPENABLE = /^(https?|tel|mailto|geo|maps|market|itms-apps):/i
 
-/** Opens an address in the system's browser, or in the app that owns its scheme. */
-export async function openExternal(url: string) {
+function checkAddress(url: string) {
   if (!OPENABLE.test(url)) throw new Error('This kind of address cannot be opened')
-  await (await system()).openUrl(url)
+  return url
+}
+
+/**
+ * Opens an address in the system's browser, or in the app that owns its scheme. Hand over one that has to be asked for
+ * as a promise, within the tap: a browser opens no window after a wait.
+ */
+export async function openExternal(url: string | Promise<string>) {
+  await (await system()).openUrl(typeof url === 'string' ? checkAddress(url) : url.then(checkAddress))
 }
 
 export const makePhoneCall = (phoneNumber: string) =>

@@ -10,7 +10,7 @@ export const nativeSystem: SystemSide = {
     return { osVersion, brand: manufacturer, model }
   },
   async openUrl(url) {
-    const { completed } = await AppLauncher.openUrl({ url })
+    const { completed } = await AppLauncher.openUrl({ url: await url })
     if (!completed) throw new Error('No app opens this address')
   },
   watchVisibility(listener) {

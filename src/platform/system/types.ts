@@ -9,7 +9,7 @@ export interface SystemInfo {
 
 export interface SystemSide {
   getDevice(): Promise<Pick<SystemInfo, 'osVersion' | 'brand' | 'model'>>
-  openUrl(url: string): Promise<void>
+  openUrl(url: string | Promise<string>): Promise<void>
   watchVisibility(listener: (visible: boolean) => void): void
   /** `handler` answers false when there was nothing to go back from. */
   watchBackButton(handler: () => boolean): void

@@ -5,6 +5,7 @@ import {
   isExpired,
   PaymentStatus,
   statusText,
+  type PayLink,
   type PayLinkRequest,
   type PaymentOrder,
 } from '@/domain/order/payment'
@@ -83,8 +84,11 @@ export async function requestPayLink(request: PayLinkRequest, expired?: Partial<
 export const renewPayLink = (request: PayLinkRequest, expired: Partial<PaymentOrder>) =>
   withLoading(tr('链接已过期，重新生成中...'), () => requestPayLink(request, expired))
 
-export const copyPayLink = (paymentUrl: string) =>
-  copyText(paymentUrl).then(
+/** Copies the link of a payment that may still be on its way. Where it has none, the user has been told so. */
+export function copyPayLink(payable: Promise<PayLink | undefined>) {
+  const link = payable.then((payment) => payment?.paymentUrl || Promise.reject(new Error('There is no link')))
+  return copyText(link).then(
     () => showToast(tr('复制成功'), { icon: 'success' }),
-    () => showToast(tr('复制失败')),
+    async () => (await payable)?.paymentUrl && showToast(tr('复制失败')),
   )
+}

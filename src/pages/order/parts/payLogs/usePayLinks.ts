@@ -26,12 +26,7 @@ export function usePayLinks(list: PagedList<PaymentOrder>) {
 
   async function getPayable(payment: PaymentOrder) {
     if (!guard('order.payLink.create')) return undefined
-    return isExpired(payment, serverNow()) ? run(() => regenerate(payment)) : payment
-  }
-
-  async function copyLink(payment: PaymentOrder) {
-    const payable = await getPayable(payment)
-    if (payable?.paymentUrl) await copyPayLink(payable.paymentUrl)
+    return isExpired(payment, serverNow()) ? regenerate(payment) : payment
   }
 
   async function createQrCode(payment: PaymentOrder) {
@@ -48,5 +43,11 @@ export function usePayLinks(list: PagedList<PaymentOrder>) {
     }
   }
 
-  return { qrCodeImage, qrCodePopupShow, qrCodePayment, copyLink, createQrCode }
+  return {
+    qrCodeImage,
+    qrCodePopupShow,
+    qrCodePayment,
+    copyLink: (payment: PaymentOrder) => run(() => copyPayLink(getPayable(payment))),
+    createQrCode: (payment: PaymentOrder) => run(() => createQrCode(payment)),
+  }
 }
