@@ -78,7 +78,7 @@ test('the back button does not bring back a page whose right has been withdrawn'
 
 for (const [account, labels] of [
   ['manager', ['订单', '车辆管理', '消息', '通讯录', '我的']],
-  ['driver', ['订单', '消息', '通讯录', '我的']],
+  ['reviewer', ['订单', '消息', '通讯录', '我的']],
 ] as const) {
   test(`the ${account} gets the tabs that their rights allow`, async ({ app }) => {
     await app.signIn(account)

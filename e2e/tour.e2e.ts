@@ -9,6 +9,8 @@ import { answerDialog, button, buttonWith, cards, dialog, row, tab, tap } from '
 import { drawSignature } from './support/signature.ts'
 
 const ORDER = 'MV260841001'
+/** The button of a car. */
+const PLATED = /[ぁ-ん] \d\d-\d\d$/
 
 const tour =
   readFileSync('README.md', 'utf8')
@@ -161,7 +163,7 @@ async function mendACar(app: App) {
   await app.open('/pages/mine/index')
   await button(app, the('Fleet')).click()
   await buttonWith(app, the('Idle')).click()
-  const car = app.screen.getByRole('button', { name: /[ぁ-ん] \d\d-\d\d$/ }).first()
+  const car = app.screen.getByRole('button', { name: PLATED }).first()
   await car.click()
   await expect(row(app, the('Inspection date'))).toBeVisible()
   await button(app, 'Correct inspection date').click()
@@ -214,6 +216,20 @@ async function buyParts(app: App) {
   await expect(cards(app, product)).toContainText('4.00')
 }
 
+async function fileAnAccident(app: App) {
+  await app.open('/pages/mine/index')
+  await button(app, the('Completed Orders')).click()
+  await app.screen.getByRole('link', { name: 'MV' }).first().click()
+  await button(app, the('Accident')).click()
+  await expect(button(app, 'Submit')).toBeVisible()
+  await app.open('/pages/mine/index')
+  await button(app, 'Fleet').click()
+  await buttonWith(app, 'Idle').click()
+  await app.screen.getByRole('button', { name: PLATED }).first().click()
+  for (const name of ['Parking', 'Inspection', 'Repair'])
+    await expect(button(app, the(name)).first()).toBeVisible()
+}
+
 test('the tour of the README leads through the app as it says', async ({ app, secondApp }) => {
   test.slow()
   for (const phone of [app, secondApp]) await phone.seedStorage({ b_app_locale: 'en' })
@@ -229,5 +245,6 @@ test('the tour of the README leads through the app as it says', async ({ app, se
   await test.step('5. Chat', () => chat(app, secondApp))
   await test.step('6. Mend a car', () => mendACar(app))
   await test.step('7. Buy parts', () => buyParts(app))
+  await test.step('8. File an accident', () => fileAnAccident(secondApp))
   expect([...found].sort()).toEqual([...new Set(told)].sort())
 })

@@ -70,7 +70,7 @@ const role = (key: string, permissions: string[], menuIds: number[] = []): Right
 })
 
 export const rightsOf = {
-  driver: role('driver', [...reading, ...filing]),
+  driver: role('driver', [...reading, ...filing, 'car:manager:query']),
   reviewer: role('reviewer', [...reading, ...reviewing]),
   manager: role(
     'store_manager',
