@@ -39,3 +39,5 @@ export const choice = (field: string, label: string, options: OptionEntry[]): Ch
   label,
   options,
 })
+
+export const section = (title: string, controls: Control[]): Section => ({ title, controls })
