@@ -3,7 +3,6 @@ import { hasServerId, type ImMessage, type ImReplyRef } from '../message'
 import { getReplyPreview } from '../chat/replies'
 
 interface Names {
-  /** The signed-in user's login name. */
   myName: string
   chatName: string
 }

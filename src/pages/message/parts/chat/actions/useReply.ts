@@ -6,7 +6,7 @@ import type { ImMessage, ImReplyRef } from '@/domain/im/message'
 import type { Id } from '@/domain/values'
 import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
-import { useUserStore } from '@/store/modules/user'
+import { getCurrentUserDisplayName, useUserStore } from '@/store'
 import type { Chat } from '../context'
 
 const HIGHLIGHT_MS = 1800
@@ -19,7 +19,8 @@ export function useReply({ conversation, history, composer, scroll }: Chat) {
   const latest = useLatest()
 
   function startReplyMessage(message: ImMessage) {
-    const reply = buildReplyPayload(message, { myName: user.name, chatName: conversation.chatName })
+    const { chatName } = conversation
+    const reply = buildReplyPayload(message, { myName: getCurrentUserDisplayName(user), chatName })
     if (!reply) return showToast(tr('该消息暂不支持引用'))
     composer.replyDraft = reply
     if (composer.panel === 'more') composer.panel = null
