@@ -2,7 +2,7 @@ import { filled, required, type Check } from '@/domain/checks'
 import { payChecks } from '@/domain/handover/payment'
 import type { Payment } from '@/domain/handover/types'
 import { toNumber } from '@/domain/values'
-import { spaced, t, tr } from '@/locales'
+import { fillIn, t, tr } from '@/locales'
 import { isClosing, paymentOf, type AccidentForm } from './accident'
 import { carCheck } from './carCheck'
 
@@ -13,9 +13,9 @@ const reportChecks: Check<AccidentForm>[] = [
   filled('accidentTime', () => tr('请选择事故发生日期')),
   filled('accidentDescription', () => tr('请输入事故经过')),
   filled('accidentAddress', () => tr('请输入事故发生地址')),
-  required('accidentMoney', () => spaced(t('placeholder.input'), t('accident.pay_money'))),
-  filled('insuranceType', () => spaced(t('placeholder.select'), t('accident.insurance'))),
-  filled('accidentPayType', () => spaced(t('placeholder.select'), t('accident.pay_type'))),
+  required('accidentMoney', () => fillIn(tr('请输入{label}'), { label: t('accident.pay_money') })),
+  filled('insuranceType', () => fillIn(tr('请选择{label}'), { label: t('accident.insurance') })),
+  filled('accidentPayType', () => fillIn(tr('请选择{label}'), { label: t('accident.pay_type') })),
 ]
 
 const certificateCheck: Check<AccidentForm> = {

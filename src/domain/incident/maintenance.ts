@@ -2,7 +2,7 @@ import { required, requiredTime, type Check } from '@/domain/checks'
 import { toPhotoList } from '@/domain/form/normalize'
 import type { FormRecord } from '@/domain/form/record'
 import type { Amount } from '@/domain/values'
-import { spaced, t, tr } from '@/locales'
+import { fillIn, tr } from '@/locales'
 import type { Answer } from './answers'
 import { carCheck } from './carCheck'
 
@@ -38,8 +38,8 @@ export function shapeMaintenance(record: MaintenanceForm) {
 
 export const maintenanceChecks: Check<MaintenanceForm>[] = [
   carCheck,
-  requiredTime('maintenanceTime', () => spaced(t('placeholder.select'), tr('修理日'))),
+  requiredTime('maintenanceTime', () => fillIn(tr('请选择{label}'), { label: tr('修理日') })),
   required('repairDetail', () => tr('请输入修理内容')),
   required('repairMoney', () => tr('请输入修理费用')),
-  required('isTaking', () => spaced(t('placeholder.select'), tr('引き続き注文を受け取れるかどうか'))),
+  required('isTaking', () => fillIn(tr('请选择{label}'), { label: tr('引き続き注文を受け取れるかどうか') })),
 ]

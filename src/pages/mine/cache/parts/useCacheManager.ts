@@ -2,7 +2,7 @@ import { computed, shallowRef, watch } from 'vue'
 import type { CacheItem } from '@/domain/files/cacheItems'
 import { cacheCategories, type CacheCategory } from '@/domain/files/cacheOverview'
 import { toggled } from '@/domain/values'
-import { fillIn, spaced, tr } from '@/locales'
+import { fillIn, tr } from '@/locales'
 import { previewImages, showModal, showToast, withLoading } from '@/platform/feedback'
 import { onHide, onShow } from '@/platform/pages'
 import { clearFileCache, deleteFileCacheItems, openFile } from '@/utils/fileCache'
@@ -68,7 +68,7 @@ export function useCacheManager() {
   function clearCategory() {
     if (!category.value.size) return showToast(tr('当前分类暂无缓存'))
     const kind = activeCategory.value
-    const content = spaced(tr('确认清空当前'), category.value.label) + tr('吗？')
+    const content = fillIn(tr('确认清空当前{label}吗？'), { label: category.value.label })
     const outcome = { mask: tr('清理中'), done: tr('清理成功'), failed: tr('清理失败') }
     const clear = () => (kind === 'image' ? clearImageCache(kind) : clearFileCache(kind))
     return confirmRemoval({ title: tr('清空分类'), content, ...outcome }, clear)
