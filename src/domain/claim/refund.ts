@@ -1,5 +1,6 @@
 import { filled, required, unlessFiled, type Check } from '@/domain/checks'
 import { Enums } from '@/domain/enums'
+import { bilingual } from '@/domain/enums/bilingual'
 import type { FormRecord } from '@/domain/form/record'
 import { PAY_TYPE_DEBT } from '@/domain/handover/payment'
 import { toNumber, type Amount, type Id } from '@/domain/values'
@@ -28,9 +29,10 @@ export const blankRefund = (operator: { nick: string; userId: Id }): RefundForm 
   remark: null,
 })
 
-export const refundMethods = Enums.PayTypeItemEnum.data
-  .filter(({ payType }) => payType !== PAY_TYPE_DEBT)
-  .map(({ payType, label }) => ({ value: payType, label }))
+export const refundMethods = () =>
+  Enums.PayTypeItemEnum.data
+    .filter(({ payType }) => payType !== PAY_TYPE_DEBT)
+    .map(({ payType, label }) => ({ value: payType, label: bilingual(label) }))
 
 export const refundChecks: Check<RefundForm>[] = [
   required('orderId', () => tr('请输入订单号')),

@@ -1,0 +1,25 @@
+import { getLocale, tr } from '@/locales'
+
+/** What is filed under these labels is money or a damage, so they have to be understood. */
+const meanings: Record<string, () => string> = {
+  POS机: () => tr('信用卡'),
+  微信: () => tr('微信'),
+  支付宝: () => tr('支付宝'),
+  客户欠款: () => tr('客户欠款(顧客未収金)'),
+  韩国账号: () => tr('韩国账号'),
+  租金类: () => tr('租金类'),
+  代缴类: () => tr('代缴类'),
+  附加设备类: () => tr('附加设备'),
+  事故类: () => tr('事故'),
+  保险类: () => tr('保险类'),
+  回收欠款: () => tr('回收欠款'),
+  完好: () => tr('完好'),
+  有伤: () => tr('有伤'),
+  是否需要ETC卡: () => tr('是否需要ETC卡'),
+}
+
+/** A label that stays Chinese in every language, followed by what it says for those who read none. */
+export function bilingual(label: string): string {
+  const meaning = getLocale().startsWith('zh') ? undefined : meanings[label]
+  return meaning ? `${label} ${meaning()}` : label
+}
