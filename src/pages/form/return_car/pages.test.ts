@@ -86,8 +86,8 @@ test.each([
 test.each([
   ['卡精算金额', '-300', '0'],
   ['申请金额', '-1', '0'],
-  ['租金类 请输入金额', '-300', '0'],
-  ['租金类 请输入金额', '12.5', '12.5'],
+  ['租金类 金额', '-300', '0'],
+  ['租金类 金额', '12.5', '12.5'],
 ])('%s keeps %j, which counts as %s', async (label, typed, amount) => {
   const wrapper = await open(NEW, NewPage)
   await wrapper.get('[role=checkbox]').trigger('click')
@@ -111,7 +111,7 @@ test.each([
   'a corrected return keeps what it collected, and ticked anew collects %s',
   async (_, pickUps, changes, amount) => {
     const wrapper = await open(EDIT, EditPage, { '/order-pick-up/': pickUps, '/order-change/': changes })
-    const collected = () => wrapper.get<HTMLInputElement>('[aria-label="回收欠款 请输入金额"]').element.value
+    const collected = () => wrapper.get<HTMLInputElement>('[aria-label="回收欠款 金额"]').element.value
     expect(collected()).toBe('900')
 
     await feeOf(wrapper, '回收欠款')?.trigger('click')
