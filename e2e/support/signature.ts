@@ -2,7 +2,7 @@ import { expect, type Page } from '@playwright/test'
 
 /** Draws a wave along the longer side of the signature board on screen, without confirming it. */
 export async function drawSignature(page: Page) {
-  const board = page.getByRole('img', { name: /^(签名板|Signature pad)$/ })
+  const board = page.getByRole('img', { name: /^(签名板|署名パッド|Signature pad)$/ })
   await expect(board).toHaveAttribute('aria-busy', 'false')
   // Also waits for the popup to stop moving.
   await board.hover()
