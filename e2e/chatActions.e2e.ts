@@ -62,8 +62,14 @@ test('a held finger opens the menu and nothing else; a tap, a scroll and back cl
 test('a menu stays with its message while others write, and then the newest is in view', async ({
   app,
   office,
+  page,
 }) => {
   await openChat(app, 'driver', DIRECT)
+  // A keyboard comes and goes.
+  for (const height of [480, 780]) {
+    await page.setViewportSize({ width: 360, height })
+    await app.settle()
+  }
   await pressBubble(app, bubble(app, ARRIVED))
   const before = await bubble(app, ARRIVED).boundingBox()
   for (const text of ['在哪里？', '我在出口']) await office.chat.send('manager', DIRECT, text)

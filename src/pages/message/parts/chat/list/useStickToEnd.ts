@@ -46,6 +46,8 @@ export function useStickToEnd(box: Readonly<Ref<HTMLElement | null>>) {
     /** Whatever arrives does not move the box meanwhile. A keyboard that lifts its lower edge does. */
     holdStill(isStill: boolean) {
       heldHeight = isStill ? (box.value?.clientHeight ?? 0) : 0
+      // Once a keyboard has gone, the browser goes on making up for the room that it took, as far as new rows let it.
+      box.value?.style.setProperty('overflow-anchor', isStill ? 'none' : null)
       follow()
     },
     stick() {
