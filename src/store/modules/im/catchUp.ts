@@ -37,12 +37,8 @@ export function createCatchUp(state: ImState, seams: Seams, unsent: Unsent) {
     const source = { avatar: useUserStore().avatar, now: Date.now() }
     for (const frame of websocket.queue.waiting()) {
       const conversationId = idOf(frame.conversationId)
-      if (conversationId === null) continue
-      state.ADD_MESSAGE({ conversationId, message: queuedMessage(frame, source) })
-      if (!isOutdated(frame, source.now)) continue
-      websocket.queue.remove(textOf(frame.clientMsgId))
-      unsent.fail(conversationId, ({ clientMsgId }) => clientMsgId === frame.clientMsgId)
-      showToast(tr('有消息超过一天未能发出，请在聊天中重新发送'), { duration: 3000 })
+      if (conversationId !== null)
+        state.ADD_MESSAGE({ conversationId, message: queuedMessage(frame, source) })
     }
   }
 
@@ -59,10 +55,13 @@ export function createCatchUp(state: ImState, seams: Seams, unsent: Unsent) {
       if (!message.isRecalled) bus.emit('im:newMessage', { conversationId, message })
   }
 
-  /** What the server has is settled, and the rest goes out again. `rows` is null when it would not tell. */
+  /** What the server has is settled, and the rest goes out again in time. `rows` is null when it would not tell. */
   function settleQueue(conversationId: Id, rows: ImMessage[] | null) {
     const settled = rows ?? websocket.queue.waiting(conversationId)
     for (const { clientMsgId } of settled) websocket.queue.remove(textOf(clientMsgId))
+    const late = websocket.queue.waiting(conversationId).filter((frame) => isOutdated(frame, Date.now()))
+    for (const { clientMsgId } of late) websocket.queue.remove(textOf(clientMsgId))
+    if (late.length > 0) showToast(tr('有消息超过一天未能发出，请在聊天中重新发送'), { duration: 3000 })
     websocket.sendWaiting(conversationId)
     const isLost = ({ clientMsgId }: ImMessage) => !websocket.queue.isPending(clientMsgId)
     unsent.fail(conversationId, (message) => isSending(message) && isLost(message))

@@ -541,6 +541,19 @@ describe('after an interruption', () => {
 describe('a day later', () => {
   afterEach(() => vi.useRealTimers())
 
+  it('says nothing of a message that did arrive and whose answer was lost', async () => {
+    vi.useFakeTimers({ toFake: ['Date'] })
+    const clientMsgId = await say('arrived')
+    phone.socket().drop()
+    fakeServer(() => ({ code: 0, data: { list: [row(1, { clientMsgId, fromUserId: MY_ID })] } }))
+    vi.setSystemTime(Date.now() + 25 * 3_600_000)
+    phone = await startChatPhone()
+    phone.im.initWebSocket()
+    phone.socket().accept()
+    await settle()
+    expect([statuses(), phone.toast()]).toEqual([['sent'], undefined])
+  })
+
   it('leaves to the user what nobody expects any more, and sends it once when it is retried', async () => {
     vi.useFakeTimers({ toFake: ['Date'] })
     fakeServer(() => ({ code: 0, data: { list: [] } }))
@@ -557,10 +570,10 @@ describe('a day later', () => {
     expect([statuses(), phone.toast()]).toEqual([['sending', 'sending'], '网络连接中，消息将自动发送'])
 
     await nextLaunch(5)
-    expect(statuses()).toEqual(['failed', 'sending'])
-    expect(phone.toast()).toContain('超过一天未能发出')
     phone.socket().accept()
     await vi.waitFor(() => expect(sent()).toEqual(['written later']))
+    expect(statuses()).toEqual(['failed', 'sending'])
+    expect(phone.toast()).toContain('超过一天未能发出')
 
     // Also who looks into the chat only on the next day, and then has no network, finds the retry and may rely on it.
     await nextLaunch(20)
