@@ -44,9 +44,8 @@ export function useVoiceRecording(onRecorded: (path: string, seconds: number) =>
     if (!isCurrent()) return
     if (started.ok) return onStarted()
     phase.value = 'idle'
-    const isClosed =
-      started.error instanceof RecorderError && started.error.code === 'record_permission_denied'
-    showToast(isClosed ? tr('请开启麦克风权限') : tr('录音失败'))
+    const reason = started.error instanceof RecorderError && started.error.code
+    showToast(reason === 'record_permission_denied' ? tr('请开启麦克风权限') : tr('录音失败'))
   }
 
   async function finishAppVoiceRecording() {
