@@ -9,19 +9,14 @@ import FormButtons from './FormButtons.vue'
 
 vi.mock('@/utils/tab', () => ({ tab: { navigateTo: vi.fn() } }))
 
-const found = <Item>(data: Item) => ({
-  record: { data },
-  state: 'ready' as const,
-  load: async () => {},
-  readAgain: async () => false,
-})
-const none = found(null)
 const unread = {
   record: undefined,
   state: 'loading' as const,
   load: async () => {},
   readAgain: async () => false,
 }
+const none = { ...unread, state: 'empty' as const }
+const found = <Item>(record: Item) => ({ ...unread, record, state: 'ready' as const })
 
 function mountBar() {
   setPermissionSource(() => ({ roles: ['admin'], permissions: [], menuIds: [] }))

@@ -31,12 +31,12 @@ async function findCars(orderId?: string) {
 export function useHistoryDetail() {
   const { query } = usePage()
   const { id, order_id: orderId, order_type: orderType } = query
-  const order = reactive(useRecordLoad(() => getOrderDetail(id)))
+  const order = reactive(useRecordLoad(async () => (await getOrderDetail(id)).data))
 
   /** Looked up on every show, so that a record filed from here is there on return. */
-  function follow<Form>(lookUp: () => Promise<{ data: Form | null }>) {
+  function follow<Form extends object>(lookUp: () => Promise<{ data: Form | null }>) {
     // A refused lookup finds none: a rare duplicate is better than a form that its filler can never open.
-    const lookup = useRecordLoad(() => orIfRefused(lookUp(), { data: null }))
+    const lookup = useRecordLoad(async () => (await orIfRefused(lookUp(), { data: null })).data)
     onShow(() => void (orderId && lookup.load()))
     return reactive(lookup)
   }
