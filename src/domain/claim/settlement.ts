@@ -1,4 +1,4 @@
-import { filled, unlessFiled, type Check } from '@/domain/checks'
+import { filled, onlyIf, type Check } from '@/domain/checks'
 import { FormStatus, type FormRecord } from '@/domain/form/record'
 import { isSame } from '@/domain/sameContent'
 import type { UserInfo } from '@/domain/user/permissionInfo'
@@ -95,16 +95,20 @@ export const restOf = (balance: number, applied: number) =>
 const isWithin = (amount: number, balance: number) =>
   balance < 0 ? amount <= 0 && Math.trunc(amount) >= balance : Math.trunc(amount) <= balance
 
+/** What has been applied for is not held against the balance again, unless a rejection has let it go. */
+const isAskedAnew: Check<SettlementForm>['fails'] = ({ totalMoney }, filed) =>
+  !filed || Number(filed.status) === FormStatus.rejected || !isSame(totalMoney, filed.totalMoney)
+
 /** The amount lies between 0 and the balance, whichever sign that has; without a known one the server judges it. */
 export const applicationChecks = (balance?: number): Check<SettlementForm>[] => [
   filled('reviewerUserId', () => tr('请选择结算对象')),
-  unlessFiled('totalMoney', {
+  onlyIf(isAskedAnew, {
     fails: ({ totalMoney }) =>
       toNumber(totalMoney) === 0 || (balance !== undefined && balance >= 0 && toNumber(totalMoney) < 0),
     text: () => tr('结算金额不能为0'),
     anchor: 'totalMoney',
   }),
-  unlessFiled('totalMoney', {
+  onlyIf(isAskedAnew, {
     fails: ({ totalMoney }) => balance !== undefined && !isWithin(toNumber(totalMoney), balance),
     text: () => tr('结算金额不能大于可结算金额'),
     anchor: 'totalMoney',

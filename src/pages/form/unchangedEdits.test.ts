@@ -169,6 +169,11 @@ test.each<[string, Kind, object]>([
   expect(await saveUnchanged(kind, money)).toMatchObject(money)
 })
 
+test('a rejected settlement has let its amount go, and is held against the balance again', async () => {
+  const rejected = { operUserId: 4, status: 3, totalMoney: 200_000 }
+  expect(await saveUnchanged(settlement, rejected)).toBe('结算金额不能大于可结算金额')
+})
+
 test.each([
   ['a pick-up', pickUp],
   ['a return', carReturn],

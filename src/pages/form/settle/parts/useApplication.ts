@@ -33,17 +33,13 @@ export function useApplication() {
   })
   const user = computed(() => wallet.record.value?.user)
 
-  const { form, filed, isEdit, submitting } = useSaveForm({
+  const { form, isEdit, submitting } = useSaveForm({
     api: settlementApi,
     idKey: 'id',
     blank: () => blankApplication(query.type),
-    checks: () => applicationChecks(isAmountFiled() ? undefined : maxTotalMoney.value),
+    checks: () => applicationChecks(maxTotalMoney.value),
     clockField: 'createTime',
   })
-
-  /** It has been asked for already, and the balance may have moved since. */
-  const isAmountFiled = (): boolean =>
-    isEdit.value && toText(form.totalMoney) === toText(filed.value?.totalMoney)
 
   const balance = computed(() => user.value && settableAmount(user.value, form.type))
   /** Of that balance, besides; undefined where the user may not read it. */
