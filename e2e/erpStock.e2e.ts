@@ -226,6 +226,22 @@ test('a corrected count that is saved at once waits for the word that the stock 
   expect(saves).toMatchObject([{ items: [{ stockCount: 35, actualCount: 35, count: 0 }] }])
 })
 
+test('a corrected count is not held up by a move of the stock that its user has read of', async ({
+  app,
+  office,
+}) => {
+  const line = itemCard(app, 'ウォッシャー液')
+  await office.call('manager', 'PUT /erp/stock-out/update-status?id=1&status=20')
+  await app.openAs('clerk', '/pages/erp/stock/bill-edit?billType=check&id=1')
+  await expect(line).toContainText('已变为 35.00')
+  const book = await app.hold('/erp/stock/get')
+  await itemInput(line, '实际数量').fill('36')
+  await button(app, '保存修改').click()
+  await book.arrived
+  book.release()
+  await app.expectToast('保存成功')
+})
+
 test('a count with a double row can be edited, and names it before it is audited', async ({
   app,
   office,
