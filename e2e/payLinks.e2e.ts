@@ -164,6 +164,9 @@ test('a renewed link that has been paid meanwhile is not made once more, now or 
   await tab(app, '已失效').click()
   await button(app, /^已失效 ?重新生成/).click()
   await app.expectToast('款项已变为“支付成功”，未生成新链接')
+  // What has been paid is the other: the list must not show two payments of it.
+  await app.settle()
+  await expect(button(app, /^已失效 ?重新生成/)).toBeVisible()
 })
 
 test('a phone whose clock is ahead hands out the standing link, and makes no other', async ({

@@ -73,11 +73,8 @@ export async function requestPayLink(request: PayLinkRequest, expired?: Partial<
   const { value: news = {} } = await attempt(findOrMake(request, expired))
   const { paymentUrl, status } = news
   if (paymentUrl) return news
-  if (status === undefined) {
-    showToast(tr('生成支付链接失败'))
-    return {}
-  }
-  showToast(fillIn(tr('款项已变为“{status}”，未生成新链接'), { status: statusText(status) }))
+  const settled = tr('款项已变为“{status}”，未生成新链接')
+  showToast(status === undefined ? tr('生成支付链接失败') : fillIn(settled, { status: statusText(status) }))
   return { status }
 }
 

@@ -19,9 +19,14 @@ export function usePayLinks(list: PagedList<PaymentOrder>) {
   async function regenerate(payment: PaymentOrder) {
     const { amount: amountValue, currency, orderId, description, remark } = payment
     const news = await renewPayLink({ amountValue, currency, orderId, description, remark }, payment)
+    if (!news.paymentUrl) {
+      // Another payment may have been paid in its place.
+      if (news.status) void list.refresh()
+      return undefined
+    }
     const renewed = { ...payment, ...news }
     list.replaceAt(list.rows.indexOf(payment), renewed)
-    return news.paymentUrl ? renewed : undefined
+    return renewed
   }
 
   async function getPayable(payment: PaymentOrder) {
