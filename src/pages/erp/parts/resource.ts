@@ -46,14 +46,15 @@ interface EditWording {
 export function wordingOf(
   title: string,
   loadFailed: string,
-  own: { create?: Partial<EditTexts>; update?: Partial<EditTexts>; audited?: string } = {},
+  own: { billName?: string; create?: Partial<EditTexts>; update?: Partial<EditTexts>; audited?: string } = {},
 ): Pick<BillKind, 'deniedText' | 'approveQuestion' | 'reverseQuestion' | 'wording'> {
   const titled = (sentence: string) => fillIn(sentence, { title })
   const page = titled(tr('App{title}编辑'))
+  const bill = { title: own.billName ?? title }
   return {
     deniedText: titled(tr('暂无{title}查看权限')),
-    approveQuestion: titled(tr('确认将这张{title}标记为已审核吗？')),
-    reverseQuestion: titled(tr('确认撤销这张{title}的审核状态吗？')),
+    approveQuestion: fillIn(tr('确认将这张{title}标记为已审核吗？'), bill),
+    reverseQuestion: fillIn(tr('确认撤销这张{title}的审核状态吗？'), bill),
     wording: {
       create: {
         title: titled(tr('{title}新增')),

@@ -29,10 +29,8 @@ export const purchaseIns = (): FulfilmentKind => ({
   partner: supplier(),
   rules: purchaseInRules(),
   settledField: 'paymentPrice',
-  ...wordingOf(tr('采购入库'), tr('获取入库详情失败')),
+  ...wordingOf(tr('采购入库'), tr('获取入库详情失败'), { billName: tr('采购入库单') }),
   invalidIdText: tr('入库单编号无效'),
-  approveQuestion: tr('确认将这张采购入库单标记为已审核吗？'),
-  reverseQuestion: tr('确认撤销这张采购入库单的审核状态吗？'),
   texts: {
     listTitle: tr('采购入库'),
     search: tr('搜索采购入库单号'),
@@ -61,10 +59,8 @@ export const saleOuts = (): FulfilmentKind => ({
   partner: customer(),
   rules: saleOutRules(),
   settledField: 'receiptPrice',
-  ...wordingOf(tr('销售出库'), tr('获取出库详情失败')),
+  ...wordingOf(tr('销售出库'), tr('获取出库详情失败'), { billName: tr('销售出库单') }),
   invalidIdText: tr('出库单编号无效'),
-  approveQuestion: tr('确认将这张销售出库单标记为已审核吗？'),
-  reverseQuestion: tr('确认撤销这张销售出库单的审核状态吗？'),
   texts: {
     listTitle: tr('销售出库'),
     search: tr('搜索出库单号'),

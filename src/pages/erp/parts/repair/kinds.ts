@@ -8,8 +8,6 @@ export const repairOuts = (): BillKind => ({
   api: maintenanceOutApi,
   detailPath: '/pages/erp/repair/detail',
   editPath: '/pages/erp/repair/edit',
-  ...wordingOf(tr('维修出库'), tr('获取维修详情失败')),
+  ...wordingOf(tr('维修出库'), tr('获取维修详情失败'), { billName: tr('维修出库单') }),
   invalidIdText: tr('维修单编号无效'),
-  approveQuestion: tr('确认将这张维修出库单标记为已审核吗？'),
-  reverseQuestion: tr('确认撤销这张维修出库单的审核状态吗？'),
 })
