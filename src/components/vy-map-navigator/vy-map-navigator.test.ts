@@ -100,7 +100,7 @@ async function openForm() {
         'onGet-map': ({ address }) => (form.parkingAddress = address),
       }),
   )
-  return { ...exposed, page, tap: tapper(wrapper), locate, fixAt, add }
+  return { ...exposed, page, wrapper, tap: tapper(wrapper), locate, fixAt, add }
 }
 
 type OpenForm = Awaited<ReturnType<typeof openForm>>
@@ -141,4 +141,23 @@ test('a submit waits for the place that is looked for, and files no other', asyn
   found.release(null)
   await second
   expect(add.mock.calls).toMatchObject([[{ parkingAddress: 'at 36' }]])
+})
+
+test('a submit ends also where nobody answers whether the place may be known, or its user goes back', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  const { tap, submit, locate, add, wrapper } = await openForm()
+  locate.mockReturnValue(new Promise(() => {}))
+  await tap('重新定位')
+  const first = submit()
+  await vi.advanceTimersByTimeAsync(30_000)
+  await first
+  expect(toastText()).toBe('获取定位失败，请检查定位权限')
+
+  await tap('重新定位')
+  const second = submit()
+  wrapper.unmount()
+  await vi.advanceTimersByTimeAsync(30_000)
+  await second
+  expect([toastText(), add.mock.calls]).toEqual(['操作失败', []])
+  vi.useRealTimers()
 })

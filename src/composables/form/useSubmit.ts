@@ -57,8 +57,10 @@ export function useSubmit<Form>(form: Form, options: SubmitOptions<Form>, steps:
   async function submit() {
     const isOpen = latest.take()
     if (!steps.isAllowed()) return
-    if (search && !(await withLoading(t('tip_message.submit'), async () => search))) return
-    if (!passesChecks()) return
+    const isFound = !search || (await withLoading(t('tip_message.submit'), async () => search))
+    // Whoever has gone back meanwhile takes it for sent.
+    if (!isOpen()) return showToast(tr('操作失败'))
+    if (!isFound || !passesChecks()) return
     // Replies go on arriving behind a question.
     if (confirm && !((await confirm(form)) && isOpen() && passesChecks())) return
     const sent = await attempt(withLoading(t('tip_message.submit'), steps.send))

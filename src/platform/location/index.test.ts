@@ -7,9 +7,9 @@ test('settles for a rough fix when the exact one is late, but does not ask twice
   const get = vi.spyOn(browserLocation, 'get').mockResolvedValue(rough)
 
   get.mockRejectedValueOnce({ code: 3 })
-  expect(await getBestLocation(5000)).toBe(rough)
+  expect(await getBestLocation()).toBe(rough)
   expect(get.mock.calls.map(([options]) => options.enableHighAccuracy)).toEqual([true, false])
 
   get.mockRejectedValueOnce({ code: 1 })
-  await expect(getBestLocation(5000)).rejects.toEqual({ code: 1 })
+  await expect(getBestLocation()).rejects.toEqual({ code: 1 })
 })

@@ -24,10 +24,10 @@ export async function getLocation(options: LocationOptions = {}): Promise<Locati
   return (await side()).get({ ...defaults, ...options })
 }
 
-/** An exact fix, or a rough one when none has come in `waitMs`: a garage or a terminal sees no satellites. */
-export async function getBestLocation(waitMs: number): Promise<LocationFix> {
+/** An exact fix, or a rough one when none has come in five seconds: a garage or a terminal sees no satellites. */
+export async function getBestLocation(): Promise<LocationFix> {
   try {
-    return await getLocation({ enableHighAccuracy: true, timeout: waitMs })
+    return await getLocation({ enableHighAccuracy: true, timeout: 5000 })
   } catch (error) {
     const failure = locationFailureOf(error)
     if (failure !== 'timeout' && failure !== 'unavailable') throw error

@@ -20,7 +20,6 @@ import { useNearbyPlaces } from './useNearbyPlaces'
 import { usePlaceSearch } from './usePlaceSearch'
 
 const FIRST_LOCATE_MS = 1000
-const HIGH_ACCURACY_WAIT_MS = 5000
 /** English in every language, as are the map service's failures. */
 const LOCATION_FAILED = 'Location failed'
 
@@ -80,7 +79,7 @@ export function usePlacePicker() {
 
   async function locate({ silent = false } = {}) {
     const isCurrent = latestFix.take()
-    const { value: fix } = await attempt(getBestLocation(HIGH_ACCURACY_WAIT_MS))
+    const { value: fix } = await attempt(getBestLocation())
     if (!isCurrent()) return
     if (!fix && !silent) showToast(LOCATION_FAILED)
     const point = fix && toPoint(fix.latitude, fix.longitude)

@@ -88,7 +88,6 @@ export function useNewReturn() {
       title: tr('注意'),
       content: tr('订单或之前的交接记录未加载，可能有欠款未显示。'),
       confirmText: tr('仍然提交'),
-      cancelText: tr('取消'),
     })
   }
 

@@ -20,7 +20,6 @@ import { leavePage } from '@/utils/tab'
 import { useBackgroundLimit } from './useBackgroundLimit'
 
 const REPORT_MS = 3000
-const HIGH_ACCURACY_WAIT_MS = 5000
 
 /** What the two share maps do differently. */
 interface ShareView {
@@ -59,7 +58,7 @@ export function useLocationShare(view: ShareView) {
     const isRefused = platformName === 'android' && !(await requestLocationPermission())
     if (!isWaiting.value) return
     if (isRefused) showToast(view.toasts().permissionRefused)
-    await locate(getBestLocation(HIGH_ACCURACY_WAIT_MS))
+    await locate(getBestLocation())
     if (isWaiting.value) showToast(view.toasts().noPosition)
     keepLocating()
   }
@@ -70,7 +69,7 @@ export function useLocationShare(view: ShareView) {
       setInterval(() => {
         if (isSharing.value) void locate(getLocation())
         // A phone that sees no satellites has only a rough fix to start with.
-        else if (isVisible.value) void locate(getBestLocation(HIGH_ACCURACY_WAIT_MS))
+        else if (isVisible.value) void locate(getBestLocation())
       }, REPORT_MS),
     )
   }

@@ -13,8 +13,6 @@ export async function deleteAccount() {
   const confirmed = await showModal({
     title: tr('注销账号'),
     content: tr('注销后账户数据将在 7 个工作日内被清除，且无法恢复。确定要注销吗？'),
-    showCancel: true,
-    cancelText: tr('取消'),
     confirmText: tr('确认注销'),
     confirmColor: '#e74c3c',
   })
