@@ -1,9 +1,9 @@
 import { formatNumberWithCommas } from '@/domain/format'
 import { sumOf, toRecord } from '@/domain/values'
-import { tr } from '@/locales'
+import { t, tr } from '@/locales'
 
 const revenue = {
-  totalMoney: () => tr('订单总金额'),
+  totalMoney: () => t('statistics.amount_due'),
   discountMoney: () => tr('申请总金额'),
   cashMoney: () => tr('现金金额'),
   qrMoney: () => tr('QR金额'),
