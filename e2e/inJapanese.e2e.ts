@@ -62,6 +62,8 @@ test('the sums of a pick-up, a return, an accident and a settlement arrive as th
       totalMoney: 1650,
       payDetails: [paid(1, 1000), paid(6, 650)],
     })
+    await app.open(`/pages/form/get_car/detail?id=${(await filed('order-pick-up'))?.id}`)
+    await expect(app.screen.getByText('お客様の未収金：650JPY')).toBeVisible()
   })
 
   await test.step('the debt, fuel, tolls and a parking fee, in cash and by card', async () => {

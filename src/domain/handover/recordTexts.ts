@@ -1,4 +1,5 @@
 import { Enums } from '@/domain/enums'
+import { bilingual } from '@/domain/enums/bilingual'
 import { toNumber, toText } from '@/domain/values'
 import { labelled, tr } from '@/locales'
 import type { EquipmentItem, PayDetail, Payment, ProjectItem } from './types'
@@ -20,11 +21,17 @@ export function getEquipmentLine({ equipmentName, money, valuationType }: Equipm
 export const getEquipmentCount = ({ money, num }: EquipmentItem): string =>
   toNumber(money) && toNumber(num) > 1 ? `${num}${tr('个')}` : ''
 
+export const getGlassLabel = (condition: unknown): string =>
+  bilingual(toText(Enums.WholeCarGlass.getLabel(condition)))
+
 export const getFeeLine = ({ projectType, projectContent }: ProjectItem): string =>
-  labelled(Enums.addProjectItems.getLabel(projectType), toText(projectContent))
+  labelled(bilingual(Enums.addProjectItems.getLabel(projectType)), toText(projectContent))
+
+export const getPayTypeLabel = (payType: unknown): string =>
+  bilingual(Enums.PayTypeItemEnum.getLabel(payType))
 
 export const knownPayments = ({ payDetails }: Payment): PayDetail[] =>
   payDetails.filter(({ payType }) => Enums.PayTypeItemEnum.getLabel(payType))
 
 export const getPayLine = ({ payType, amount, currency }: PayDetail): string =>
-  labelled(Enums.PayTypeItemEnum.getLabel(payType), toText(amount) + toText(currency))
+  labelled(getPayTypeLabel(payType), toText(amount) + toText(currency))

@@ -1,5 +1,5 @@
-import { Enums } from '@/domain/enums'
 import { withUnit } from '@/domain/format'
+import { getPayTypeLabel } from '@/domain/handover/recordTexts'
 import { isRecord, toArray, toRecord, toText } from '@/domain/values'
 import { labelled, t, tr } from '@/locales'
 import { insuranceItems, labelOf, payTypeItem } from './accident'
@@ -21,7 +21,7 @@ export function accidentReport(source: unknown) {
   const payLines = toArray(record.payDetails)
     .filter(isRecord)
     .map(({ payType, amount, currency }) =>
-      labelled(Enums.PayTypeItemEnum.getLabel(plain(payType)), plain(amount) + plain(currency)),
+      labelled(getPayTypeLabel(plain(payType)), plain(amount) + plain(currency)),
     )
 
   const rows: ReportRow[] = [

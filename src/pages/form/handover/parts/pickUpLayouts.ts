@@ -1,6 +1,5 @@
-import { Enums } from '@/domain/enums'
 import { appendMogrParam } from '@/domain/files/objectStore'
-import { getOilGunLabel, getYesNoLabel } from '@/domain/handover/recordTexts'
+import { getGlassLabel, getOilGunLabel, getYesNoLabel } from '@/domain/handover/recordTexts'
 import type { PickUpForm } from '@/domain/handover/types'
 import { tr } from '@/locales'
 
@@ -40,7 +39,7 @@ const row = {
   photo: grid(() => tr('车辆照片 Photo'), (record) => record.photo),
   damage: grid(() => tr('车伤照片 (車が損傷した場所の写真)'), (record) => record.vehicleHarmPhoto),
   tyres: grid(() => tr('底盘轮胎照片'), (record) => record.tireChassis),
-  glass: answer(() => tr('全车玻璃情况'), (record) => Enums.WholeCarGlass.getLabel(record.wholeCarGlass)),
+  glass: answer(() => tr('全车玻璃情况'), (record) => getGlassLabel(record.wholeCarGlass)),
   glassPhoto: grid(() => tr('玻璃照片'), (record) => record.glassPhoto),
   etcNumber: answer(() => tr('ETC卡号 ETC number'), (record) => record.etcNumber),
   etcPhoto: grid(() => tr('ETC卡照片 card photo'), (record) => record.etcCardPhoto),
