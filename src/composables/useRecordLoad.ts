@@ -27,15 +27,10 @@ export function useRecordLoad<Item extends object>(
     return 'ready'
   }
 
-  async function fetchAndShow(isCurrent: () => boolean) {
-    const found = await fetchRecord()
-    return isCurrent() ? show(found) : 'loading'
-  }
-
   async function load() {
     const isCurrent = latest.take()
     state.value = 'loading'
-    const loaded = await attempt(fetchAndShow(isCurrent))
+    const loaded = await attempt(fetchRecord().then((found) => (isCurrent() ? show(found) : 'loading')))
     if (isCurrent()) state.value = loaded.value ?? 'failed'
   }
 

@@ -12,10 +12,16 @@ import { onLoad, usePage } from '@/platform/pages'
 /** The order that the page's query names, by number or else by id, with its equipment and its conversation. */
 export function useOrderDetail() {
   const { query } = usePage()
-  const order = useRecordLoad(async (options) => {
-    const byNumber = query.orderId && getOrderDetailByOrderId(query.orderId, options)
-    return (await (byNumber || getOrderDetail(query.id, options))).data
-  })
+  const order = useRecordLoad(
+    async (options) => {
+      const byNumber = query.orderId && getOrderDetailByOrderId(query.orderId, options)
+      return (await (byNumber || getOrderDetail(query.id, options))).data
+    },
+    (_order, before) => {
+      if (!before && orderNumber.value) void equipment.load()
+      void conversation.loadOrderConversationEntry()
+    },
+  )
   const orderNumber = computed(() => (order.record.value?.orderId || query.orderId || '').trim())
   const equipment = useRecordLoad((options) => getOrderPreselectEquipments(orderNumber.value, options))
   const conversation = useOrderConversation(() => orderNumber.value, { joinAware: true })
@@ -33,13 +39,7 @@ export function useOrderDetail() {
     }
   })
 
-  const getDetail = () =>
-    withLoading(tr('加载中'), async () => {
-      await order.load()
-      if (order.state.value !== 'ready') return
-      if (orderNumber.value) void equipment.load()
-      void conversation.loadOrderConversationEntry()
-    })
+  const getDetail = () => withLoading(tr('加载中'), order.load)
 
   function showRemark(onSiteNotes: string) {
     order.record.value &&= { ...order.record.value, onSiteNotes }
