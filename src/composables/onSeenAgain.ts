@@ -6,9 +6,9 @@ import { useLatest } from './useLatest'
 const FRESH_MS = 30_000
 
 /**
- * Has what a page shows read again in its place when the page is seen again. Under a sheet, a question or a loading mask
- * nothing may change, so the read waits until that has gone. `readAgain` shows its reply only if it still `mayShow`, and
- * gives whether it did.
+ * Has what a page shows read again in its place when the page is seen again. Under another page, a sheet, a question or a
+ * loading mask nothing may change, so the read waits until that has gone. `readAgain` shows its reply only if it still
+ * `mayShow`, and gives whether it did.
  */
 export function onSeenAgain(readAgain: (mayShow: () => boolean) => Promise<boolean>) {
   const { isVisible } = usePage()
@@ -17,14 +17,14 @@ export function onSeenAgain(readAgain: (mayShow: () => boolean) => Promise<boole
   let isDue = false
 
   async function catchUp() {
-    if (!isDue || !isVisible.value || isPageBlocked()) return
+    if (!isDue) return
     isDue = !(await readAgain(latest.take()))
     if (!isDue) readAt = Date.now()
   }
 
-  onShow(() => {
-    isDue ||= Date.now() - readAt > FRESH_MS
-    void catchUp()
-  })
-  watch(isPageBlocked, (isBlocked) => (isBlocked ? latest.cancel() : void catchUp()))
+  onShow(() => void (isDue ||= Date.now() - readAt > FRESH_MS))
+  watch(
+    () => isVisible.value && !isPageBlocked(),
+    (mayChange) => (mayChange ? void catchUp() : latest.cancel()),
+  )
 }

@@ -4,6 +4,7 @@ import { useRecordLoad, type LoadState } from '@/composables/useRecordLoad'
 import { formatDate } from '@/domain/dates'
 import { FORM_KINDS, formAction, formRoute, type FormKind, type FormKindKey } from '@/domain/form/kinds'
 import type { FormRecord, ReviewDecision } from '@/domain/form/record'
+import { reviewActions } from '@/domain/form/review'
 import { isSame } from '@/domain/sameContent'
 import { cloneData, toNumber, toText, type Id } from '@/domain/values'
 import { tr } from '@/locales'
@@ -80,6 +81,9 @@ export function useReviewDetail<Item extends FormRecord>(
   /** `filed` is the record as the server sent it. */
   const { record: filed, state, load: reload, readAgain } = useRecordLoad(fetchRecord, show)
 
+  const mayDecide = () =>
+    reviewActions(toNumber(record.value?.status)).decide && can(formAction(kind, 'reviewer'))
+
   /** The decision enters the record only once the server has taken it, so a refusal leaves no trace. */
   async function decide(decision: ReviewDecision) {
     const { reviewer } = api
@@ -112,7 +116,7 @@ export function useReviewDetail<Item extends FormRecord>(
   })
   onPullDownRefresh(reload)
   onRecordEdited(() => record.value?.id, reload)
-  onSeenAgain((mayShow) => readAgain(mayShow, can(formAction(kind, 'reviewer')) ? 'all' : []))
+  onSeenAgain((mayShow) => readAgain(mayShow, mayDecide() ? 'all' : []))
   watch(state, (outcome) => {
     if (outcome === 'empty') record.value = null
   })

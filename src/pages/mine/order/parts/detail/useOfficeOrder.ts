@@ -13,7 +13,7 @@ import { onLoad, usePage } from '@/platform/pages'
 import { attempt } from '@/utils/attempt'
 import { checkEdit } from '@/utils/checked'
 import { confirmHere } from '@/utils/confirmHere'
-import { guard } from '@/utils/permission'
+import { can, guard } from '@/utils/permission'
 import type { CallOptions } from '@/utils/request'
 import { leavePage } from '@/utils/tab'
 import { changes, stateAndPrice, type ChangeType } from './changes'
@@ -75,7 +75,7 @@ export function useOfficeOrder() {
   }
 
   onLoad(getDetail)
-  onSeenAgain((mayShow) => readAgain(mayShow, stateAndPrice))
+  onSeenAgain((mayShow) => readAgain(mayShow, can(['order.operate', 'order.remove']) ? stateAndPrice : []))
 
   return {
     detail,
