@@ -10,7 +10,7 @@ import { isSame } from '@/domain/sameContent'
 import { attempt } from '@/utils/attempt'
 import { checkEdit } from '@/utils/checked'
 import { can } from '@/utils/permission'
-import type { CallOptions } from '@/utils/request'
+import { quietly, type CallOptions } from '@/utils/request'
 
 const PAGE_SIZE = 10
 
@@ -74,7 +74,7 @@ export function useTasks(tab: Ref<number>, filter: Readonly<Ref<RentalOrderQuery
     },
     onPages(pages) {
       for (const row of pages.flatMap(({ rows }) => rows)) asListed.set(taskKey(row), row)
-      if (pages[0]?.needsCounts) void readTasks(OrderTab.all, 1)
+      if (pages[0]?.needsCounts) void readTasks(OrderTab.all, 1, quietly)
     },
   })
 
