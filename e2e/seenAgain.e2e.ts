@@ -141,11 +141,59 @@ test('a long list is read again only as far as its first pages, and keeps its pl
   await unlock(app)
   await app.settle()
   expect(app.calls('GET /app/order/pool')).toHaveLength(pool)
-  await app.screen.getByRole('main').evaluate((main) => main.scrollTo(0, 300))
+
+  const scrollTo = (top: number) =>
+    app.screen.getByRole('main').evaluate((main, to) => main.scrollTo(0, to), top)
+  await scrollTo(300)
+  const late = await app.hold('GET /app/order/pool')
+  await unlock(app)
+  await late.arrived
+  await scrollTo(17_000)
+  late.release()
+  await app.settle()
+  expect(await app.screen.getByRole('main').evaluate((main) => main.scrollTop)).toBe(17_000)
+
+  await scrollTo(300)
+  await app.fail(LIST, 'abort')
   await unlock(app)
   await expect(cards(app)).toHaveCount(100)
+  await app.settle()
+  await app.expectNoToast()
   expect(await app.screen.getByRole('main').evaluate((main) => main.scrollTop)).toBe(300)
-  expect(app.calls('GET /app/order/pool')).toHaveLength(pool + 10)
+  expect(app.calls('GET /app/order/pool')).toHaveLength(pool + 20)
+})
+
+test('an order that could be read only later comes with its group chat', async ({ app }) => {
+  await app.signIn('driver')
+  const reconnect = await app.fail('GET /app/order/*', 'abort')
+  await app.open('/pages/order/orderDetail?id=1')
+  await app.finishLaunch()
+  reconnect()
+  await unlock(app)
+  await expect(button(app, '加入群聊')).toBeVisible()
+})
+
+test('nobody is told of a change that he has no decision on, or on another page', async ({ app, office }) => {
+  const change = (status: number) =>
+    office.patch('order-reimbursement', 1, { status, oilMoney: 90_000 + status })
+  await change(2)
+  await app.openAs('manager', '/pages/form/reimbursement/detail?id=1')
+  await app.finishLaunch()
+  await change(0)
+  await unlock(app)
+  await expect(app.screen).toContainText('90000 JPY')
+
+  const late = await app.hold('GET /form/order-reimbursement/get', { times: 1 })
+  await change(4)
+  await unlock(app)
+  await late.arrived
+  await button(app, '修改').click()
+  await app.expectRoute('/pages/form/reimbursement/save')
+  late.release()
+  await app.settle()
+  await app.expectNoToast()
+  await app.page.goBack()
+  await app.expectToast(CHANGED)
 })
 
 test('a reviewer approves only what he has seen, however late the record comes', async ({ app, office }) => {

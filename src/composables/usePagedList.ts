@@ -58,7 +58,7 @@ export interface PagedList<Row = unknown> extends Pick<Pager<Row>, 'rows' | 'tot
    * For `onSeenAgain`: the rows stay until all have arrived, and for good if a page fails. A long list is cut to its first
    * pages, and left alone while the user is below them: `pageInView` is the last that he sees.
    */
-  readAgain(mayShow: () => boolean, pageInView: number): Promise<boolean>
+  readAgain(mayShow: () => boolean, pageInView: () => number): Promise<boolean>
   loadMore(): Promise<void>
   /** Lets go of the rows, before a reload that another search will make. */
   clear(): void
@@ -99,12 +99,13 @@ export function usePagedList<Reply extends PageReply, Search extends object = ob
         return isOpen() ? list.refresh() : undefined
       })),
     async readAgain(mayShow, pageInView) {
-      if (list.loading || !list.firstPages || pageInView > PAGES_AGAIN) return false
+      const isBelow = () => pageInView() > PAGES_AGAIN
+      if (list.loading || !list.firstPages || isBelow()) return false
       const isCurrent = latest.take()
       const { rows } = list
-      const position = fromStart(list, Math.min(list.pageNum || 1, PAGES_AGAIN))
+      const position = fromStart(list, Math.min(list.pageNum || list.firstPages, PAGES_AGAIN))
       const { ok, value: replies } = await attempt(readPages(position, quietly))
-      if (!ok || !isCurrent() || list.rows !== rows || !mayShow()) return false
+      if (!ok || !isCurrent() || list.rows !== rows || isBelow() || !mayShow()) return false
       showPages(position, replies)
       return true
     },

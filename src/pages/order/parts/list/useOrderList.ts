@@ -114,8 +114,8 @@ export function useOrderList() {
   })
 
   onSeenAgain(async (mayShow) => {
-    if (followDay()) void tasks.list.reload({ clear: true })
-    else if (!(await tasks.list.readAgain(mayShow, pageInView()))) return false
+    if (followDay()) void tasks.list.refresh()
+    else if (!(await tasks.list.readAgain(mayShow, pageInView))) return false
     void countPool(quietly)
     return true
   })
