@@ -49,9 +49,12 @@ export function useDraft<Form extends object>(
   giveUp: (draft: Form) => unknown,
 ) {
   const { query } = usePage()
-  /** A form that may be about any of an order's cars is kept by the order, and may have been begun for one of them. */
-  const subjects = () =>
-    query.car_ids ? ['', ...query.car_ids.split(',')].map((carId) => ({ ...form, carId })) : [form]
+  /** Where any car of its order may be meant, a form is kept by the order. That may not have been known when it was begun. */
+  function subjects() {
+    const ofOrder = { ...form, carId: '' }
+    if (query.car_ids) return [ofOrder, ...query.car_ids.split(',').map((carId) => ({ ...form, carId }))]
+    return query.order_id ? [form, ofOrder] : [form]
+  }
   const keys = () => subjects().flatMap((subject) => draftKeys(options?.key(subject), form, query))
   const packed = () => options?.pack?.(form) ?? form
   const isUntouched = (fields: Form) => filledIn({ ...fields, ...options?.untyped?.() }) === untouched

@@ -334,6 +334,17 @@ describe('the draft', () => {
     expect((await open('car_id=1&order_id=A&type=1', { seed })).form.remark).toBe('pick-up')
   })
 
+  test('of an order comes back also where the route names its car only now, or no longer', async () => {
+    let typed = null
+    for (const car of ['car_ids=1,2', 'car_id=1', 'car_ids=1,2']) {
+      const { form, page } = await open(`${car}&order_id=A`)
+      expect(form.remark, car).toBe(typed)
+      form.remark = typed = `with ${car}`
+      await nextTick()
+      page.setVisible(false)
+    }
+  })
+
   test.each([
     ['another order', { orderId: 'B' }, null],
     ["the route's order", { orderId: 'A' }, 'typed'],
