@@ -21,16 +21,15 @@ const briefly = { ...quietly, timeout: 5000 }
 async function findCars(orderId?: string) {
   const changes = await attempt(listChange({ orderId }, briefly))
   const changed = changes.value?.rows.flatMap(({ carId, changeCarId }) => [carId, changeCarId])
-  if (changed?.length === 0) return []
-  // A change that the office has filed does not name the car that was given back.
+  // One that the office has filed does not name the car that was given back.
+  if (changed?.every(Boolean)) return changed
   const pickUp = await attempt(upByOrderId(orderId, undefined, briefly))
   return [pickUp.value?.data?.carId, ...(changed ?? [])]
 }
 
 /** A past order and what staff have filed against it. */
 export function useHistoryDetail() {
-  const { query } = usePage()
-  const { id, order_id: orderId, order_type: orderType } = query
+  const { id, order_id: orderId, order_type: orderType } = usePage().query
   const order = reactive(useRecordLoad(async () => (await getOrderDetail(id)).data))
 
   /** Looked up on every show, so that a record filed from here is there on return. */
