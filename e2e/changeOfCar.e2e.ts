@@ -3,7 +3,7 @@ import type { App } from './support/app.ts'
 import { answer, choose, field, input, pick, signAsCustomer } from './support/formSteps.ts'
 import { enterAmount, paid } from './support/handoverSteps.ts'
 import { expect, test } from './support/index.ts'
-import { button, dialog } from './support/screen.ts'
+import { answerDialog, button, dialog } from './support/screen.ts'
 import { drawSignature } from './support/signature.ts'
 
 const UPLOADS = ['POST /store/*', 'PUT /store/*', 'POST /infra/file/*', 'GET /infra/file/*']
@@ -107,12 +107,15 @@ test('an invoice goes only to the latest change of car, whose own the server wou
   const [latest] = await office.insert('order-change', [{ ...first, id: undefined, createTime }])
   await app.open('/pages/form/change/detail?id=3')
   await button(app, '上传 发票').click()
+  await answerDialog(app, '提交')
   await app.expectToast('此订单有更新的记录，请在最新的一条中上传发票')
-  await expect(dialog(app)).toBeHidden()
+  expect(app.calls('POST /form/order-change/addInvoice')).toEqual([])
 
   await app.open(`/pages/form/change/detail?id=${latest?.id}`)
   await button(app, '上传 发票').click()
-  await expect(dialog(app, '上传发票')).toBeVisible()
+  await answerDialog(app, '提交')
+  await expect(dialog(app)).toBeHidden()
+  expect(app.calls('POST /form/order-change/addInvoice')).toHaveLength(1)
 })
 
 test('a signature is asked for anew for another order or car', async ({ app, office }) => {
