@@ -31,7 +31,9 @@ async function linkOpenedBy(app: App, tap: () => Promise<void>) {
 }
 
 test('a reviewer rejects one pick-up with a remark and approves a mended one', async ({ app, office }) => {
-  await office.patch('order-pick-up', 8, { oilGunColor: null, unknownToTheApp: 'kept' })
+  const pickUp = await office.patch('order-pick-up', 8, { oilGunColor: null, unknownToTheApp: 'kept' })
+  // It was filed twice.
+  await office.insert('order-pick-up', [{ ...pickUp, id: undefined, status: 9 }])
   await app.openAs('reviewer', `${PICK_UP}?order_id=MV260841005`)
   await expect(recordRow(app, '收款方式 Payout Methods')).toHaveText('现金 cash：1100JPY')
   await expect(recordRow(app, '油枪颜色 The color of the refueling')).toHaveText('-')

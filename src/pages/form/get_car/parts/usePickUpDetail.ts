@@ -1,5 +1,6 @@
 import { getUp, listUp, pickUpFormApi } from '@/api/form/pickUpFormApi'
 import { useReviewDetail } from '@/composables/form/useReviewDetail'
+import { isStanding } from '@/domain/form/record'
 import type { PickUpForm } from '@/domain/handover/types'
 import { tr } from '@/locales'
 import { buildRoute, type Query } from '@/platform/pages'
@@ -8,7 +9,8 @@ import type { CallOptions } from '@/utils/request'
 async function findRecord({ id, order_id: orderId }: Query, options?: CallOptions) {
   if (id) return (await getUp(id, options)).data
   // Without its filter the list would answer with some other order's record.
-  return orderId?.trim() ? (await listUp({ orderId }, options)).rows[0] : null
+  const { rows } = orderId?.trim() ? await listUp({ orderId }, options) : { rows: [] }
+  return rows.find(isStanding) ?? rows[0]
 }
 
 /** A filed pick-up, by its id or by its order's number. */
