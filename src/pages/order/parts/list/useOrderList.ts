@@ -1,6 +1,7 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { onSeenAgain } from '@/composables/onSeenAgain'
 import { useAppEvent } from '@/composables/useAppEvent'
+import { formatDate } from '@/domain/dates'
 import type { RentalOrderQuery } from '@/domain/order/query'
 import { OrderStatus, TaskType } from '@/domain/order/record'
 import { OrderTab } from '@/domain/order/tabs'
@@ -78,11 +79,12 @@ export function useOrderList() {
     resetFilter()
   }
 
-  /** What was "today" when it was chosen may be yesterday by now. Gives whether it was. */
+  /** What was "today" when it was chosen may be yesterday by now; "tomorrow" has then come. Gives whether it was. */
   function followDay() {
     const { getStartTime } = applied.value
-    const range = quickRange(comingQuickOptions()[activeOption.value]?.value ?? '', new Date())
-    if (!getStartTime || !range || range.start === getStartTime) return false
+    const now = new Date()
+    const range = quickRange(comingQuickOptions()[activeOption.value]?.value ?? '', now)
+    if (!getStartTime || !range || getStartTime >= formatDate(now)) return false
     const dates = { getStartTime: range.start, getEndTime: range.end }
     Object.assign(orderParams, dates)
     applied.value = { ...applied.value, ...dates }
