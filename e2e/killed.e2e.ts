@@ -182,6 +182,8 @@ for (const [name, handover] of Object.entries(handovers)) {
     }
 
     const reply = await app.hold(`POST /form/${family}/create`, { times: 1 })
+    // A return whose debts are on their way would ask first.
+    await app.settle()
     await tapSubmit(app)
     await reply.arrived
     await app.kill()
