@@ -144,17 +144,22 @@ test("today's tasks are those of the new day after a pull, and after a night", a
   await expect(card(app, 12, '取')).toBeVisible()
 })
 
-test('the day that was "tomorrow" in the evening is still listed in the morning', async ({ app }) => {
+test('the day that was "tomorrow" in the evening is "today" in the morning, and from then on', async ({
+  app,
+}) => {
   await app.openAs('manager', ORDER_LIST)
   await app.finishLaunch()
   await openFilter(app)
   await dialog(app).getByRole('button', { name: '明天' }).click()
   await answerDialog(app, '确认')
-  await app.page.clock.setSystemTime((await app.page.evaluate(() => Date.now())) + DAY)
-  const asked = app.calls(LIST).length
-  await pullDown(app)
-  await expect.poll(() => app.calls(LIST).length).toBeGreaterThan(asked)
-  expect((await app.lastCall(LIST)).query.getStartTime).toBe(dayText(1))
+  const evening = await app.page.evaluate(() => Date.now())
+  for (const days of [1, 2]) {
+    await app.page.clock.setSystemTime(evening + days * DAY)
+    const asked = app.calls(LIST).length
+    await pullDown(app)
+    await expect.poll(() => app.calls(LIST).length).toBeGreaterThan(asked)
+    expect((await app.lastCall(LIST)).query.getStartTime).toBe(dayText(days))
+  }
 })
 
 test('a filter that was never confirmed and emptied the list at a pull can still be undone', async ({

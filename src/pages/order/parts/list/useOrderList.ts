@@ -79,12 +79,16 @@ export function useOrderList() {
     resetFilter()
   }
 
-  /** What was "today" when it was chosen may be yesterday by now; "tomorrow" has then come. Gives whether it was. */
+  /** What was "today" when it was chosen may be yesterday by now. Gives whether it was. */
   function followDay() {
     const { getStartTime } = applied.value
     const now = new Date()
-    const range = quickRange(comingQuickOptions()[activeOption.value]?.value ?? '', now)
-    if (!getStartTime || !range || getStartTime >= formatDate(now)) return false
+    const chosen = comingQuickOptions()[activeOption.value]?.value
+    if (!getStartTime || !chosen || getStartTime > formatDate(now)) return false
+    // "Tomorrow" has come, and is "today" from now on.
+    if (chosen === 'tomorrow') activeOption.value = 0
+    const range = quickRange(chosen === 'tomorrow' ? 'today' : chosen, now)
+    if (!range || getStartTime === range.start) return false
     const dates = { getStartTime: range.start, getEndTime: range.end }
     Object.assign(orderParams, dates)
     applied.value = { ...applied.value, ...dates }
