@@ -1,4 +1,5 @@
 import type { AccountName } from '../sandbox/core/staff.ts'
+import { orderNumber } from '../sandbox/orders/seed.ts'
 import type { App } from './support/app.ts'
 import { decide } from './support/formSteps.ts'
 import { expect, test } from './support/index.ts'
@@ -161,6 +162,61 @@ test('a long list is read again only as far as its first pages, and keeps its pl
   await app.expectNoToast()
   expect(await app.screen.getByRole('main').evaluate((main) => main.scrollTop)).toBe(300)
   expect(app.calls('GET /app/order/pool')).toHaveLength(pool + 20)
+})
+
+for (const anchoring of ['auto', 'none']) {
+  test(`withdrawn tasks do not move the cards in view below them (the browser's anchoring: ${anchoring})`, async ({
+    app,
+    office,
+    page,
+  }) => {
+    await app.openAs('manager', ORDER_LIST)
+    await app.finishLaunch()
+    await page.addStyleTag({ content: `main { overflow-anchor: ${anchoring} }` })
+    await scrollToEnd(app)
+    await expect(cards(app)).toHaveCount(20)
+    const inView = card(app, 12, '取')
+    await inView.evaluate((element) => element.scrollIntoView({ block: 'center' }))
+    await app.settle()
+    const before = await inView.boundingBox()
+    // One of today's tasks, and then all of tomorrow's.
+    for (const gone of [[1], [7, 8, 9, 10]]) {
+      await Promise.all(gone.map((id) => office.remove('orders', id)))
+      await unlock(app)
+      await expect(cards(app, orderNumber(gone[0] ?? 0))).toHaveCount(0)
+      await app.settle()
+      expect(await inView.boundingBox()).toEqual(before)
+    }
+  })
+}
+
+test('a tap meant for a task at the top that is withdrawn does not open the next one', async ({
+  app,
+  office,
+}) => {
+  await app.openAs('manager', ORDER_LIST)
+  await app.finishLaunch()
+  const tap = card(app, 1, '取').evaluate((withdrawn) => {
+    const { x, y } = withdrawn.getBoundingClientRect()
+    return new Promise<void>((resolve) => {
+      const observer = new MutationObserver(() => {
+        if (withdrawn.isConnected) return
+        observer.disconnect()
+        requestAnimationFrame(() => {
+          document.elementFromPoint(x + 60, y + 68)?.dispatchEvent(new MouseEvent('click', { bubbles: true }))
+          resolve()
+        })
+      })
+      observer.observe(document.body, { childList: true, subtree: true })
+    })
+  })
+  await office.remove('orders', 1)
+  await unlock(app)
+  await tap
+  await app.settle()
+  await app.expectRoute(ORDER_LIST)
+  await card(app, 2, '取').click({ position: { x: 60, y: 68 } })
+  await app.expectRoute('/pages/order/orderDetail')
 })
 
 test('an order that could be read only later comes with its group chat', async ({ app }) => {

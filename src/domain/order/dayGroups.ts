@@ -5,7 +5,7 @@ import type { RentalOrder } from './record'
 type Dated = Partial<Pick<RentalOrder, 'executeTime' | 'startTime' | 'endTime'>>
 
 export interface DayGroup<Row> {
-  /** Tells apart groups of one day, and stays the same while pages are appended. */
+  /** Tells apart groups of one day, and stays the same while others come and go. */
   key: string
   /** "YYYY-MM-DD"; empty for rows without any time. */
   day: string
@@ -22,7 +22,8 @@ export function groupByDay<Row extends Dated>(rows: readonly Row[]): DayGroup<Ro
     const day = getItemDateKey(row)
     const last = groups.at(-1)
     if (last?.day === day) last.list.push(row)
-    else groups.push({ key: `${groups.length}/${day}`, day, list: [row] })
+    else
+      groups.push({ key: `${day}/${groups.filter((group) => group.day === day).length}`, day, list: [row] })
   }
   return groups
 }

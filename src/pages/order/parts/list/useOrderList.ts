@@ -13,6 +13,7 @@ import { onPullDownRefresh, preloadPage, usePage } from '@/platform/pages'
 import { can, guard } from '@/utils/permission'
 import { quietly, type CallOptions } from '@/utils/request'
 import type { DateRange } from './DateRangePicker.vue'
+import { useHeldCards } from './useHeldCards'
 import { useTasks } from './useTasks'
 
 declare module '@/platform/bus' {
@@ -138,6 +139,7 @@ export function useOrderList() {
     isFiltered,
     searchedDates,
     tasks,
+    haveMoved: useHeldCards(() => tasks.list.rows),
     changeTab,
     applyFilter,
     resetFilter,
