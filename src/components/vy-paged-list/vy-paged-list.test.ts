@@ -27,7 +27,8 @@ function fakeViewport() {
   }
 }
 
-it('asks for a failed page again when the bottom is reached anew, and not while the user stays there', async () => {
+/** A list whose second page cannot be read at first, scrolled to its end. */
+async function openFailedList() {
   const showEnd = fakeViewport()
   let asked = 0
   async function fetch({ pageNum }: { pageNum: number }) {
@@ -39,13 +40,26 @@ it('asks for a failed page again when the bottom is reached anew, and not while 
     () => usePagedList({ fetch, pageSize: 1 }),
     (list) => h(VyPagedList, { list }),
   )
-
   await showEnd(true)
   expect(asked).toBe(1)
   expect(wrapper.text()).toContain('加载失败，点击重试')
+  return { list, showEnd }
+}
 
+it('asks for a failed page again when the bottom is reached anew, and not while the user stays there', async () => {
+  const { list, showEnd } = await openFailedList()
   await showEnd(false)
+  expect(list.rows).toEqual([1])
   await showEnd(true)
-  expect(asked).toBe(2)
+  expect(list.rows).toEqual([1, 2])
+})
+
+it('goes on by itself once the pages before the failed one have been read again', async () => {
+  const { list } = await openFailedList()
+  await list.readAgain(
+    () => true,
+    () => 1,
+  )
+  await flushPromises()
   expect(list.rows).toEqual([1, 2])
 })
