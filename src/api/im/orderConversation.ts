@@ -1,6 +1,6 @@
 import type { OrderConversationEntry } from '@/domain/order/conversation'
 import type { Id } from '@/domain/values'
-import { apiPath, http, orIfRefused, type RequestOptions } from '@/utils/request'
+import { apiPath, http, orIfRefused, type CallOptions, type RequestOptions } from '@/utils/request'
 import { unlessOff } from './unlessOff'
 
 export interface OrderVerification {
@@ -25,11 +25,11 @@ const ask = (url: string, options?: Partial<RequestOptions>) =>
 
 export const getConversationByOrder = (orderId: string) => ask(apiPath`/im/conversations/order/${orderId}`)
 
-export const getOrderConversationEntry = (orderId: string) =>
-  ask(apiPath`/im/conversations/order/${orderId}/entry`)
+export const getOrderConversationEntry = (orderId: string, options?: CallOptions) =>
+  ask(apiPath`/im/conversations/order/${orderId}/entry`, options)
 
-export const getAssignedDriverJoinStatus = (orderId: string) =>
-  ask(apiPath`/im/conversations/order/${orderId}/driver-join-status`)
+export const getAssignedDriverJoinStatus = (orderId: string, options?: CallOptions) =>
+  ask(apiPath`/im/conversations/order/${orderId}/driver-join-status`, options)
 
 export const joinAssignedDriverOrderConversation = (orderId: string) =>
   ask(apiPath`/im/conversations/order/${orderId}/join-assigned-driver`, { method: 'post' })

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { navigateTo } from '@/platform/pages'
-import { fakeServer, heldReply } from '@/testing/fakeServer'
+import { fakeServer, heldReply, type SentCall } from '@/testing/fakeServer'
 import { setPermissionSource } from '@/utils/permission'
 import { useOrderConversation } from './useOrderConversation'
 
@@ -48,6 +48,26 @@ it('ends as the later of two loads says, and joins once however often it is tapp
 
   await Promise.all([conversation.joinOrderConversation(), conversation.joinOrderConversation()])
   expect(calls.filter(({ line }) => line.startsWith('POST'))).toHaveLength(1)
+})
+
+it.each([
+  ['into the chat', { isMember: true }, () => ({ code: 500 })],
+  ['to join it', { canJoin: true }, () => ({ code: 500 })],
+  // Whoever may only join is in no conversation yet.
+  ['to join it', { canJoin: true }, ({ line }: SentCall) => ({ code: line.endsWith('/entry') ? 0 : 500 })],
+])('leaves the way %s when a later lookup fails, but not for another order', async (_, way, failure) => {
+  let orderId = 'MV1'
+  const conversation = useOrderConversation(() => orderId, { joinAware: true })
+  const { canOpenOrderConversation: canOpen, canJoinOrderConversation: canJoin } = conversation
+  fakeServer(() => ({ code: 0, data: { conversationId: 7, ...way } }))
+  await conversation.loadOrderConversationEntry()
+
+  fakeServer(failure)
+  await conversation.loadOrderConversationEntry()
+  expect(canOpen.value || canJoin.value).toBe(true)
+  orderId = 'MV2'
+  await conversation.loadOrderConversationEntry()
+  expect(canOpen.value || canJoin.value).toBe(false)
 })
 
 it('opens no chat for a join that is answered after the page has closed', async () => {

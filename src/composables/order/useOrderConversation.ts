@@ -13,21 +13,16 @@ import { tr } from '@/locales'
 import { buildRoute } from '@/platform/pages'
 import { attempt, tellFailure } from '@/utils/attempt'
 import { can, guard } from '@/utils/permission'
+import { orIfRefused, type CallOptions } from '@/utils/request'
 import { tab } from '@/utils/tab'
 
 const CHAT = 'message.chat'
 
 /** The plain lookup only answers with a conversation that the user is in, and offers no joining. */
-async function lookUpEntry(orderId: string): Promise<OrderConversationEntry | null> {
-  const { value: reply } = await attempt(getOrderConversationEntry(orderId))
-  return reply?.data ? { ...reply.data, isMember: true, canJoin: false } : null
+async function lookUpEntry(orderId: string, options?: CallOptions): Promise<OrderConversationEntry | null> {
+  const { data } = await orIfRefused(getOrderConversationEntry(orderId, options), { data: null })
+  return data && { ...data, isMember: true, canJoin: false }
 }
-
-const lookUpJoinStatus = (orderId: string) =>
-  getAssignedDriverJoinStatus(orderId).then(
-    ({ data }) => data,
-    () => lookUpEntry(orderId),
-  )
 
 /** The way into an order's group chat. With `joinAware`, the order's driver may join it first. */
 export function useOrderConversation(
@@ -35,6 +30,7 @@ export function useOrderConversation(
   { joinAware = false } = {},
 ) {
   const status = shallowRef<OrderConversationEntry | null>(null)
+  let lookedUp: string | undefined
   const latest = useLatest()
   const isOpen = useIsOpen()
   const { busy: joiningOrderConversation, run } = useBusy()
@@ -44,14 +40,26 @@ export function useOrderConversation(
   const canOpenOrderConversation = computed(() => can(CHAT) && entry.value !== null)
   const canJoinOrderConversation = computed(() => can(CHAT) && Boolean(status.value?.canJoin))
 
-  async function lookUp(orderId: string) {
+  /** Whether somebody may join, the plain lookup cannot tell, so what was known of that stays. */
+  const lookUpJoinStatus = (orderId: string, options?: CallOptions) =>
+    getAssignedDriverJoinStatus(orderId, options).then(
+      ({ data }) => data,
+      async () => (await lookUpEntry(orderId, options)) ?? (status.value?.isMember ? null : status.value),
+    )
+
+  async function lookUp(orderId: string, options?: CallOptions) {
     if (!orderId) return null
-    if (!joinAware) return lookUpEntry(orderId)
-    return can(CHAT) ? lookUpJoinStatus(orderId) : null
+    if (!joinAware) return lookUpEntry(orderId, options)
+    return can(CHAT) ? lookUpJoinStatus(orderId, options) : null
   }
 
-  const loadOrderConversationEntry = () =>
-    latest.run(lookUp(getResolvedOrderId()), (answer) => (status.value = answer))
+  /** A lookup that fails leaves the way that was there, unless that led to another order's chat. */
+  function loadOrderConversationEntry(options?: CallOptions) {
+    const orderId = getResolvedOrderId()
+    if (orderId !== lookedUp) status.value = null
+    lookedUp = orderId
+    return latest.run(lookUp(orderId, options), (answer) => (status.value = answer))
+  }
 
   function openOrderConversation() {
     if (!guard(CHAT) || !entry.value) return

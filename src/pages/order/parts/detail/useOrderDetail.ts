@@ -8,6 +8,7 @@ import { buildCustomerPackageOut } from '@/domain/order/equipment'
 import { tr } from '@/locales'
 import { withLoading } from '@/platform/feedback'
 import { onLoad, usePage } from '@/platform/pages'
+import { quietly } from '@/utils/request'
 
 /** The order that the page's query names, by number or else by id, with its equipment and its conversation. */
 export function useOrderDetail() {
@@ -19,7 +20,7 @@ export function useOrderDetail() {
     },
     (_order, before) => {
       if (!before && orderNumber.value) void equipment.load()
-      void conversation.loadOrderConversationEntry()
+      void conversation.loadOrderConversationEntry(before && quietly)
     },
   )
   const orderNumber = computed(() => (order.record.value?.orderId || query.orderId || '').trim())
