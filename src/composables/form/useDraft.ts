@@ -81,7 +81,8 @@ export function useDraft<Form extends object>(
   function find() {
     for (const key of keys()) {
       const saved = cache.get(key)
-      if (!isRecord(saved)) continue
+      // What was begun from the page of one of these cars is about any of its orders.
+      if (!isRecord(saved) || (query.car_ids && !saved.orderId)) continue
       const fields = { ...form, ...saved }
       const draft = options?.unpack?.(fields) ?? fields
       if (isForSameTask(draft, form)) return { key, draft: { ...draft, ...subjectOf(form) } }

@@ -358,6 +358,17 @@ describe('the draft', () => {
     expect((await open('car_id=1&order_id=A')).form.remark).toBe(remark)
   })
 
+  test('begun from a car stays there when an order is opened that once had the car', async () => {
+    cache.set('fine-1', { carId: 1, remark: 'of the present customer' })
+    const { form, page } = await open('car_ids=1,2&order_id=A')
+    expect(form.remark).toBeNull()
+    form.remark = 'for A'
+    await nextTick()
+    page.setVisible(false)
+    expect((await open('car_id=1')).form.remark).toBe('of the present customer')
+    expect((await open('car_ids=1,2&order_id=A')).form.remark).toBe('for A')
+  })
+
   test('is kept nowhere before there is a car or an order, and then moves with it', async () => {
     const { form, page } = await open('')
     form.remark = 'typed'
