@@ -221,9 +221,6 @@ test('after a change of car nobody but the user says which car an accident or a 
   const [present = '', former = ''] = [5, 27].map((id) => cars.find((car) => car.id === id)?.carNumber)
   // The office does not say which car was given back.
   await office.patch('order-change', 3, { carId: null, carNumber: null })
-  const pickUps = await office.rows('order-pick-up')
-  const pickUp = pickUps.find(({ orderId }) => orderId === orderNumber(5))
-  await office.patch('order-pick-up', Number(pickUp?.id), { carId: 27 })
 
   await app.openAs('driver', history(5))
   await button(app, '事故').click()
@@ -250,10 +247,17 @@ test('after a change of car nobody but the user says which car an accident or a 
     orderId: orderNumber(5),
   })
 
-  await app.fail('GET /form/order-change/page', 'abort')
-  await app.open(history(15))
-  await button(app, '罚单').click()
-  await expect(picker(app, '车牌号')).toContainText('请选择')
+  // Whoever may not read the changes goes by the pick-up, and by nothing when they could not be read.
+  for (const [failure, shows] of [
+    [{ status: 403 }, cars.find(({ id }) => id === 15)?.carNumber ?? ''],
+    ['abort', '请选择'],
+  ] as const) {
+    const repair = await app.fail('GET /form/order-change/page', failure)
+    await app.open(history(15))
+    await button(app, '罚单').click()
+    await expect(picker(app, '车牌号')).toContainText(shows)
+    repair()
+  }
 })
 
 test('the printable report draws a record from its link as text', async ({ app }) => {

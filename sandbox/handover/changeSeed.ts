@@ -3,6 +3,7 @@ import { dayAt, earlierToday } from '../core/time.ts'
 import { samplePhoto, sampleSignature } from '../files/samples.ts'
 import { cars } from '../firm/cars.ts'
 import { filedBy, FormStatus, type FormRow } from '../forms/family.ts'
+import type { Order } from '../orders/order.ts'
 import { orders } from '../orders/seed.ts'
 import { accountOf, paidAs } from './common.ts'
 
@@ -47,6 +48,10 @@ const stories = (): Story[] => [
     fields: { changeType: 1, projectContent: '道路救援费', remark: '发动机警告灯亮，已安排拖车。' },
   },
 ]
+
+/** The car that the customer drove away in, which a change of car has since taken back. */
+export const firstCarId = ({ id, carId }: Order) =>
+  stories().find(({ order }) => order === id)?.oldCar ?? carId
 
 function toRecord(tenant: Tenant, story: Story): NewRow<FormRow> {
   const { time: changeTime, status, etcMoney = 0, paid = {}, checkRemark, fields } = story

@@ -6,6 +6,7 @@ import { equipment } from '../firm/equipment.ts'
 import { stores } from '../firm/places.ts'
 import { filedBy, FormStatus, type FormRow } from '../forms/family.ts'
 import { orders } from '../orders/seed.ts'
+import { firstCarId } from './changeSeed.ts'
 import { accountOf, paidAs } from './common.ts'
 
 interface Story {
@@ -64,13 +65,14 @@ const stories = (): Story[] => [
 function toRecord(tenant: Tenant, story: Story): NewRow<FormRow> {
   const { status, lines = [], paid = {}, checkRemark, fields } = story
   const order = orders(tenant).require(story.order)
+  const car = cars(tenant).require(firstCarId(order))
   const { payDetails, totalMoney } = paidAs(paid)
   const hasEtcCard = lines.some(([id]) => id === 3)
   return {
     ...filedBy(accountOf(order.userId), order.startTime, status, checkRemark),
     orderId: order.orderId,
-    carId: order.carId,
-    carNumber: order.carNumber,
+    carId: car.id,
+    carNumber: car.carNumber,
     pickUpTime: order.startTime,
     realPickUpTime: order.startTime,
     returnTime: order.endTime,
@@ -84,7 +86,7 @@ function toRecord(tenant: Tenant, story: Story): NewRow<FormRow> {
     tireChassis: [],
     wholeCarGlass: 0,
     glassPhoto: [samplePhoto(tenant, 'car', 4)],
-    etcNumber: hasEtcCard ? cars(tenant).require(order.carId).etcNumber : '',
+    etcNumber: hasEtcCard ? car.etcNumber : '',
     etcCardPhoto: hasEtcCard ? [samplePhoto(tenant, 'licence', 1)] : [],
     isFullOil: 1,
     oilPhoto: [samplePhoto(tenant, 'dashboard')],

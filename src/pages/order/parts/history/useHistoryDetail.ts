@@ -19,12 +19,13 @@ const briefly = { ...quietly, timeout: 5000 }
 
 /** The cars that the customer may have had; none when it was the order's present one all along. */
 async function findCars(orderId?: string) {
-  const changes = await attempt(listChange({ orderId }, briefly))
+  const changes = await attempt(orIfRefused(listChange({ orderId }, briefly), undefined))
   const changed = changes.value?.rows.flatMap(({ carId, changeCarId }) => [carId, changeCarId])
   // One that the office has filed does not name the car that was given back.
   if (changed?.every(Boolean)) return changed
   const pickUp = await attempt(upByOrderId(orderId, undefined, briefly))
-  return [pickUp.value?.data?.carId, ...(changed ?? [])]
+  // Whoever may not read changes goes by the pick-up alone. Without an answer it may have been any car.
+  return [pickUp.value?.data?.carId, ...(changed ?? (changes.ok ? [] : [undefined]))]
 }
 
 /** A past order and what staff have filed against it. */
