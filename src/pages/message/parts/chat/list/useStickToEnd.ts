@@ -47,7 +47,7 @@ export function useStickToEnd(box: Readonly<Ref<HTMLElement | null>>) {
     holdStill(isStill: boolean) {
       heldHeight = isStill ? (box.value?.clientHeight ?? 0) : 0
       // Once a keyboard has gone, the browser goes on making up for the room that it took, as far as new rows let it.
-      box.value?.style.setProperty('overflow-anchor', isStill ? 'none' : null)
+      box.value?.style.setProperty('overflow-anchor', isStill && isStuck ? 'none' : null)
       follow()
     },
     stick() {
