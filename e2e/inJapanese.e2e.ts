@@ -40,7 +40,7 @@ test('the sums of a pick-up, a return, an accident and a settlement arrive as th
 
   await test.step('2200 yen of add-ons less 550, of which the customer owes 650', async () => {
     await openHandover(app, '貸渡する')
-    await addPhotos(app, '書類', '車両の写真', 'ガラスの写真', '燃料計の写真')
+    await addPhotos(app, '免許証・本人確認書類', '車両の写真', 'ガラスの写真', '燃料計の写真')
     await answer(app, '車両の状態', '異常なし')
     await answer(app, 'ETCカードの要否', 'NO')
     await answer(app, '満タン', 'YES')
@@ -48,7 +48,7 @@ test('the sums of a pick-up, a return, an accident and a settlement arrive as th
     await enterAmount(app, '割引額', '550')
     await expect(input(app, '請求額')).toHaveValue('1650')
     await tick(app, '现金 cash')
-    await tick(app, 'お客様の未収金')
+    await tick(app, '未払い')
     await enterAmount(app, '现金 cash', '1000')
     await addPhotos(app, '入金証明')
     await button(app, '契約を説明する').click()
@@ -63,7 +63,7 @@ test('the sums of a pick-up, a return, an accident and a settlement arrive as th
       payDetails: [paid(1, 1000), paid(6, 650)],
     })
     await app.open(`/pages/form/get_car/detail?id=${(await filed('order-pick-up'))?.id}`)
-    await expect(app.screen.getByText('お客様の未収金：650JPY')).toBeVisible()
+    await expect(app.screen.getByText('未払い（後日いただく）：650JPY')).toBeVisible()
   })
 
   await test.step('the debt, fuel, tolls and a parking fee, in cash and by card', async () => {
@@ -109,7 +109,7 @@ test('the sums of a pick-up, a return, an accident and a settlement arrive as th
     await input(app, '事故の概要').fill('駐車場で接触')
     await answer(app, 'お客様の支払い状況', '未払い')
     await input(app, 'お客様への請求額').fill('20000')
-    await tick(app, 'お客様の未収金')
+    await tick(app, '未払い')
     await button(app, '送信').click()
     await app.expectToast('保険の種類を選択してください')
     await answer(app, '保険の種類', '自社NOC補償')

@@ -72,7 +72,7 @@ async function handACarOver(app: App) {
   const order = app.screen.getByRole('article', { name: ORDER })
   await button(order, the('Pick-up')).click()
   await confirmOrder(app)
-  for (const photos of ['Documents', 'Vehicle photos', 'Glass photo', 'Fuel gauge photo'])
+  for (const photos of ['License and ID', 'Vehicle photos', 'Glass photo', 'Fuel gauge photo'])
     await addPhoto(app, photos)
   await answer(app, 'Vehicle status', 'Intact')
   await answer(app, 'Glass status', '完好')
