@@ -54,7 +54,11 @@ it.each([
   ['into the chat', { isMember: true }, () => ({ code: 500 })],
   ['to join it', { canJoin: true }, () => ({ code: 500 })],
   // Whoever may only join is in no conversation yet.
-  ['to join it', { canJoin: true }, ({ line }: SentCall) => ({ code: line.endsWith('/entry') ? 0 : 500 })],
+  [
+    'to join it',
+    { canJoin: true },
+    ({ line }: SentCall) => ({ code: line.endsWith('/entry') ? 0 : 500, data: { isMember: false } }),
+  ],
 ])('leaves the way %s when a later lookup fails, but not for another order', async (_, way, failure) => {
   let orderId = 'MV1'
   const conversation = useOrderConversation(() => orderId, { joinAware: true })

@@ -21,7 +21,7 @@ const CHAT = 'message.chat'
 /** The plain lookup only answers with a conversation that the user is in, and offers no joining. */
 async function lookUpEntry(orderId: string, options?: CallOptions): Promise<OrderConversationEntry | null> {
   const { data } = await orIfRefused(getOrderConversationEntry(orderId, options), { data: null })
-  return data && { ...data, isMember: true, canJoin: false }
+  return data?.conversationId ? { ...data, isMember: true, canJoin: false } : null
 }
 
 /** The way into an order's group chat. With `joinAware`, the order's driver may join it first. */
