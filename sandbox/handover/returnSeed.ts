@@ -4,6 +4,7 @@ import { cars } from '../firm/cars.ts'
 import { stores } from '../firm/places.ts'
 import { filedBy, FormStatus, type FormRow } from '../forms/family.ts'
 import { orders } from '../orders/seed.ts'
+import { firstCarId } from './changeSeed.ts'
 import { accountOf, paidAs, sumOf } from './common.ts'
 
 const feeLabels = ['租金类', '代缴类', '附加设备类', '事故类', '保险类', '回收欠款']
@@ -86,7 +87,8 @@ function toRecord(tenant: Tenant, story: Story): NewRow<FormRow> {
     isFullOil: fuelCosts > 0 ? 0 : 1,
     oilPhoto: [samplePhoto(tenant, 'dashboard', 1)],
     carKey: samplePhoto(tenant, 'dashboard', 2),
-    etcNumber: etcMoney > 0 ? cars(tenant).require(order.carId).etcNumber : null,
+    // No change of car has swapped the card of these.
+    etcNumber: etcMoney > 0 ? cars(tenant).require(firstCarId(order)).etcNumber : null,
     etcCardPhoto: etcMoney > 0 ? [samplePhoto(tenant, 'licence', 1)] : [],
     returnDetails,
     addProjectMoney,
