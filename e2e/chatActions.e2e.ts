@@ -64,6 +64,10 @@ test('a menu stays with its message while others write, and then the newest is i
   office,
   page,
 }) => {
+  const photo = await office.chat.send('manager', DIRECT, `${office.origin}/store/samples/damage-2.svg`, {
+    type: 'image',
+  })
+  await office.chat.send('manager', DIRECT, ARRIVED)
   await openChat(app, 'driver', DIRECT)
   // A keyboard comes and goes.
   for (const height of [480, 780]) {
@@ -74,6 +78,8 @@ test('a menu stays with its message while others write, and then the newest is i
   const before = await bubble(app, ARRIVED).boundingBox()
   for (const text of ['在哪里？', '我在出口']) await office.chat.send('manager', DIRECT, text)
   await expect(messageRows(app).last()).toContainText('我在出口')
+  await office.call('manager', `POST /im/messages/${photo.messageId}/recall`)
+  await expect(messageList(app)).toContainText('撤回了一条消息')
   await app.settle()
   expect(await bubble(app, ARRIVED).boundingBox()).toEqual(before)
   await bubbleMenu(app).getByRole('menuitem', { name: '引用' }).click()

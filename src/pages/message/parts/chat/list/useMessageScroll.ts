@@ -41,7 +41,7 @@ export function useMessageScroll({ chatId }: Conversation, history: History, rea
     read.noteOwnScroll()
     // In a short chat nothing moves, and no scroll event tells that its end has been seen.
     read.noteScroll()
-    if (force) end.holdStill(false)
+    if (force) end.holdStill(null)
     end.stick()
   }
 
@@ -100,6 +100,7 @@ export function useMessageScroll({ chatId }: Conversation, history: History, rea
     showScrollBottom,
     newMsgWhileScrolled,
     holdStill: end.holdStill,
+    isHeldStill: end.isHeldStill,
     onMessagesScroll,
     scrollToBottom,
     scrollToBottomByButtonLogic,

@@ -3,6 +3,8 @@ import { watch, type Ref } from 'vue'
 /** Offsets are fractional, heights are not. */
 const AT_END_PX = 2
 
+const topOf = (element: Element) => element.getBoundingClientRect().top
+
 /**
  * Holds a scrolling box at its end until the user moves it away, whatever grows or shrinks: the content,
  * the composer, the window. It acts between layout and paint, so the box is never seen anywhere else.
@@ -12,12 +14,15 @@ export function useStickToEnd(box: Readonly<Ref<HTMLElement | null>>) {
   let lastTop = 0
   /** What rounding has left of the last move; it would add up over a page of blocks. */
   let owed = 0
-  /** The height of a box that stays where it is for now. */
-  let heldHeight = 0
+  /** What stays where it is for now, and the height that the box had then. */
+  let held: { element: Element; top: number; height: number } | null = null
+  const movedBy = () => (held?.element.isConnected ? topOf(held.element) - held.top : 0)
 
   function follow() {
-    if (!isStuck || !box.value?.clientHeight || box.value.clientHeight === heldHeight) return
-    box.value.scrollTop = box.value.scrollHeight
+    if (!box.value?.clientHeight) return
+    if (held && (!isStuck || box.value.clientHeight === held.height)) box.value.scrollTop += movedBy()
+    else if (isStuck) box.value.scrollTop = box.value.scrollHeight
+    else return
     lastTop = box.value.scrollTop
   }
 
@@ -43,13 +48,14 @@ export function useStickToEnd(box: Readonly<Ref<HTMLElement | null>>) {
       lastTop = scrollTop
       return isStuck ? 0 : distance
     },
-    /** Whatever arrives does not move the box meanwhile. A keyboard that lifts its lower edge does. */
-    holdStill(isStill: boolean) {
-      heldHeight = isStill ? (box.value?.clientHeight ?? 0) : 0
-      // Once a keyboard has gone, the browser goes on making up for the room that it took, as far as new rows let it.
-      box.value?.style.setProperty('overflow-anchor', isStill && isStuck ? 'none' : null)
+    /** Whatever comes or goes does not move the element meanwhile. A keyboard that lifts the lower edge of the box does. */
+    holdStill(element: Element | null) {
+      held = element && { element, top: topOf(element), height: box.value?.clientHeight ?? 0 }
+      // The browser would hold another row, and go on making up for the room that a keyboard took.
+      box.value?.style.setProperty('overflow-anchor', held ? 'none' : null)
       follow()
     },
+    isHeldStill: () => held !== null && Math.abs(movedBy()) < 1,
     stick() {
       if (isStuck) return
       isStuck = true

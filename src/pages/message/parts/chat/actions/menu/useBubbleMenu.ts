@@ -24,7 +24,7 @@ export function useBubbleMenu({ history, scroll }: Chat, selection: Selection) {
   }
   watch(active, (menu) => menu ?? closeBubbleMenu())
   // A message that arrives would move the bubble away. Older rows would too, and must not be held back.
-  watch(() => active.value !== null && !scroll.drawn.isDrawing, scroll.holdStill)
+  watch(() => (!scroll.drawn.isDrawing && active.value?.bubble) || null, scroll.holdStill)
   useBackDismiss(() => active.value !== null, closeBubbleMenu)
   onHide(closeBubbleMenu)
 
