@@ -190,34 +190,42 @@ for (const anchoring of ['auto', 'none']) {
   })
 }
 
-test('a tap meant for a task at the top that is withdrawn does not open the next one', async ({
-  app,
-  office,
-}) => {
-  await app.openAs('manager', ORDER_LIST)
-  await app.finishLaunch()
-  const tap = card(app, 1, '取').evaluate((withdrawn) => {
-    const { x, y } = withdrawn.getBoundingClientRect()
-    return new Promise<void>((resolve) => {
-      const observer = new MutationObserver(() => {
-        if (withdrawn.isConnected) return
-        observer.disconnect()
-        requestAnimationFrame(() => {
-          document.elementFromPoint(x + 60, y + 68)?.dispatchEvent(new MouseEvent('click', { bubbles: true }))
-          resolve()
+const withdrawn = [
+  { name: 'the task at the top', scrolledTo: 0, tapped: 1, gone: [1] },
+  { name: 'one with only its buttons in view', scrolledTo: 310, tapped: 2, gone: [2] },
+  { name: 'all tasks in view', scrolledTo: 0, tapped: 1, gone: [1, 2, 3, 4] },
+]
+for (const { name, scrolledTo, tapped, gone } of withdrawn) {
+  test(`a tap meant for a task that is withdrawn does not reach the next one (${name})`, async ({
+    app,
+    office,
+  }) => {
+    await app.openAs('manager', ORDER_LIST)
+    await app.finishLaunch()
+    await app.screen.getByRole('main').evaluate((main, top) => main.scrollTo(0, top), scrolledTo)
+    const tap = button(card(app, tapped, '取'), '司机指定').evaluate((control) => {
+      const { x, y } = control.getBoundingClientRect()
+      return new Promise<void>((resolve) => {
+        const observer = new MutationObserver(() => {
+          if (control.isConnected) return
+          observer.disconnect()
+          requestAnimationFrame(() => {
+            document.elementFromPoint(x + 9, y + 9)?.dispatchEvent(new MouseEvent('click', { bubbles: true }))
+            resolve()
+          })
         })
+        observer.observe(document.body, { childList: true, subtree: true })
       })
-      observer.observe(document.body, { childList: true, subtree: true })
     })
+    await Promise.all(gone.map((id) => office.remove('orders', id)))
+    await unlock(app)
+    await tap
+    await app.settle()
+    await expect(dialog(app)).toBeHidden()
+    await button(card(app, 5, '还'), '司机指定').click()
+    await expect(dialog(app)).toContainText(orderNumber(5))
   })
-  await office.remove('orders', 1)
-  await unlock(app)
-  await tap
-  await app.settle()
-  await app.expectRoute(ORDER_LIST)
-  await card(app, 2, '取').click({ position: { x: 60, y: 68 } })
-  await app.expectRoute('/pages/order/orderDetail')
-})
+}
 
 test('an order that could be read only later comes with its group chat', async ({ app }) => {
   await app.signIn('driver')

@@ -4,7 +4,14 @@ import { usePage } from '@/platform/pages'
 
 /** By then whoever taps has seen where the cards are now. */
 const SEEN_AFTER_MS = 400
-const topOf = (card: Element) => card.getBoundingClientRect().top
+const topOf = (element: Element) => element.getBoundingClientRect().top
+
+/** Whether any of the card shows between its day's heading and the tab bar. */
+function isSeen(card: Element, tabBar: Element) {
+  const heading = card.closest('section')?.firstElementChild
+  const { top, bottom } = card.getBoundingClientRect()
+  return !!heading && bottom > heading.getBoundingClientRect().bottom && top < topOf(tabBar)
+}
 
 /**
  * Keeps the cards in view where they are while others above them come or go, which Safari does not do by itself.
@@ -17,17 +24,21 @@ export function useHeldCards(rows: () => readonly unknown[]) {
 
   watch(rows, async (now, before) => {
     const box = scroller.value
+    const tabBar = box?.querySelector('nav')
     const isAppended = before.every((row, index) => row === now[index])
-    if (!box || !isVisible.value || isAppended) return
-    const cards = [...box.querySelectorAll('ol > li')].map((card) => ({ card, top: topOf(card) }))
-    const inView = cards.filter(({ top }) => top > 0 && top < box.clientHeight)
+    // Another search begins with an empty list.
+    if (!box || !tabBar || !isVisible.value || isAppended || now.length === 0) return
+    const cards = [...box.querySelectorAll('ol > li')].filter((card) => isSeen(card, tabBar))
+    const inView = cards.map((card) => ({ card, top: topOf(card) }))
     await nextTick()
     // A covered page is not laid out.
     if (!isVisible.value) return
-    const shifts = inView.filter(({ card }) => card.isConnected).map(({ card, top }) => topOf(card) - top)
-    if (shifts.length === 0) return
+    // One that begins further up may be pushed out of view by a new one behind it.
+    const shifts = inView
+      .filter(({ card, top }) => card.isConnected && top > 0)
+      .map(({ card, top }) => topOf(card) - top)
     // The others hold the view when one has been put off to far below.
-    const shift = shifts.reduce((least, other) => (Math.abs(other) < Math.abs(least) ? other : least))
+    const [shift = 0] = shifts.sort((one, other) => Math.abs(one) - Math.abs(other))
     // At the top, what has come first is to be seen.
     if (Math.abs(shift) >= 1 && box.scrollTop) box.scrollTop += shift
     if (inView.every(({ card, top }) => card.isConnected && Math.abs(topOf(card) - top) < 2)) return
