@@ -59,7 +59,7 @@ export interface PagedList<Row = unknown> extends Pick<Pager<Row>, 'rows' | 'tot
    * pages, and left alone while the user is below them: `pageInView` is the last that he sees.
    */
   readAgain(mayShow: () => boolean, pageInView: () => number): Promise<boolean>
-  loadMore(): Promise<void>
+  loadMore(options?: CallOptions): Promise<void>
   /** Lets go of the rows, before a reload that another search will make. */
   clear(): void
   /** For a row that has left the server's list. */
@@ -109,8 +109,8 @@ export function usePagedList<Reply extends PageReply, Search extends object = ob
       showPages(position, replies)
       return true
     },
-    async loadMore() {
-      if (list.hasMore && !list.loading) await loadFrom(list)
+    async loadMore(callOptions) {
+      if (list.hasMore && !list.loading) await loadFrom(list, callOptions)
     },
     removeAt(index: number) {
       if (!(index in list.rows)) return
@@ -127,7 +127,8 @@ export function usePagedList<Reply extends PageReply, Search extends object = ob
     },
   })
 
-  const loadFrom = (position: Pager<Row>) => (running = load(position))
+  const loadFrom = (position: Pager<Row>, callOptions?: CallOptions) =>
+    (running = load(position, callOptions))
 
   /** Goes back for as many more pages as it takes to meet a known row, when others have taken some away. */
   async function readPages(position: Pager<Row>, callOptions?: CallOptions) {
@@ -150,10 +151,10 @@ export function usePagedList<Reply extends PageReply, Search extends object = ob
     onPages?.(replies)
   }
 
-  async function load(position: Pager<Row>): Promise<void> {
+  async function load(position: Pager<Row>, callOptions?: CallOptions): Promise<void> {
     const isCurrent = latest.take()
     Object.assign(list, position, { loading: true, failed: false })
-    const read = await attempt(readPages({ ...list }))
+    const read = await attempt(readPages({ ...list }, callOptions))
     if (!isCurrent()) return
     Object.assign(list, { loading: false, failed: !read.ok, refused: !read.ok && isRefusal(read.error) })
     if (!read.ok) return
@@ -161,7 +162,7 @@ export function usePagedList<Reply extends PageReply, Search extends object = ob
     const listedBefore = list.pageNum === 0 ? 0 : list.rows.length
     showPages(list, read.value)
     // A page that added no row would leave the user at the bottom with nothing to scroll to.
-    if (list.rows.length === listedBefore) await list.loadMore()
+    if (list.rows.length === listedBefore) await list.loadMore(callOptions)
   }
 
   // Deferred, so that `fetch` can read what the rest of `setup` and `onLoad` have yet to set.

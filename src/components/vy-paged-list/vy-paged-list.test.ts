@@ -3,6 +3,7 @@ import { expect, it, vi } from 'vitest'
 import { h } from 'vue'
 import { usePagedList } from '@/composables/usePagedList'
 import { openTestPage } from '@/testing/testPage'
+import { quietly, type CallOptions } from '@/utils/request'
 import VyPagedList from './vy-paged-list.vue'
 
 /** Gives the way to scroll the end of the list into or out of view. As in a browser, a new observer is told at once. */
@@ -30,9 +31,9 @@ function fakeViewport() {
 /** A list whose second page cannot be read at first, scrolled to its end. */
 async function openFailedList() {
   const showEnd = fakeViewport()
-  let asked = 0
-  async function fetch({ pageNum }: { pageNum: number }) {
-    if (pageNum === 2 && ++asked === 1) throw new Error('offline')
+  const asked: unknown[] = []
+  async function fetch({ pageNum }: { pageNum: number }, options?: CallOptions) {
+    if (pageNum === 2 && asked.push(options) === 1) throw new Error('offline')
     return { rows: [pageNum], total: 2 }
   }
   const { exposed: list, wrapper } = await openTestPage(
@@ -41,9 +42,9 @@ async function openFailedList() {
     (list) => h(VyPagedList, { list }),
   )
   await showEnd(true)
-  expect(asked).toBe(1)
+  expect(asked).toHaveLength(1)
   expect(wrapper.text()).toContain('加载失败，点击重试')
-  return { list, showEnd }
+  return { list, showEnd, asked }
 }
 
 it('asks for a failed page again when the bottom is reached anew, and not while the user stays there', async () => {
@@ -54,12 +55,13 @@ it('asks for a failed page again when the bottom is reached anew, and not while 
   expect(list.rows).toEqual([1, 2])
 })
 
-it('goes on by itself once the pages before the failed one have been read again', async () => {
-  const { list } = await openFailedList()
+it('goes on by itself, and quietly, once the pages before the failed one have been read again', async () => {
+  const { list, asked } = await openFailedList()
   await list.readAgain(
     () => true,
     () => 1,
   )
   await flushPromises()
   expect(list.rows).toEqual([1, 2])
+  expect(asked).toEqual([undefined, quietly])
 })
