@@ -1,4 +1,5 @@
 import type { AccountName } from '../sandbox/core/staff.ts'
+import { dayAt } from '../sandbox/core/time.ts'
 import { orderNumber } from '../sandbox/orders/seed.ts'
 import type { App } from './support/app.ts'
 import { decide } from './support/formSteps.ts'
@@ -165,7 +166,7 @@ test('a long list is read again only as far as its first pages, and keeps its pl
 })
 
 for (const anchoring of ['auto', 'none']) {
-  test(`withdrawn tasks do not move the cards in view below them (the browser's anchoring: ${anchoring})`, async ({
+  test(`tasks that come or go do not move the cards in view below them (the browser's anchoring: ${anchoring})`, async ({
     app,
     office,
     page,
@@ -187,6 +188,14 @@ for (const anchoring of ['auto', 'none']) {
       await app.settle()
       expect(await inView.boundingBox()).toEqual(before)
     }
+    await addFreeOrders(office, 1)
+    // Its card is higher than most.
+    const getAddress = '東京都大田区羽田空港2丁目6番5号 第3ターミナル 2階到着ロビー'
+    await office.patch('orders', 100, { startTime: dayAt(0, '18:30'), getAddress })
+    await unlock(app)
+    await expect(card(app, 100, '取')).toBeAttached()
+    await app.settle()
+    expect(await inView.boundingBox()).toEqual(before)
   })
 }
 

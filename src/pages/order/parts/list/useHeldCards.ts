@@ -5,6 +5,7 @@ import { usePage } from '@/platform/pages'
 /** By then whoever taps has seen where the cards are now. */
 const SEEN_AFTER_MS = 400
 const topOf = (element: Element) => element.getBoundingClientRect().top
+const cardsIn = (box: Element) => [...box.querySelectorAll<HTMLElement>('ol > li')]
 
 /** Whether any of the card shows between its day's heading and the tab bar. */
 function isSeen(card: Element, tabBar: Element) {
@@ -28,11 +29,15 @@ export function useHeldCards(rows: () => readonly unknown[]) {
     const isAppended = before.every((row, index) => row === now[index])
     // Another search begins with an empty list.
     if (!box || !tabBar || !isVisible.value || isAppended || now.length === 0) return
-    const cards = [...box.querySelectorAll('ol > li')].filter((card) => isSeen(card, tabBar))
+    const known = cardsIn(box)
+    const cards = known.filter((card) => isSeen(card, tabBar))
     const inView = cards.map((card) => ({ card, top: topOf(card) }))
     await nextTick()
     // A covered page is not laid out.
     if (!isVisible.value) return
+    // Until it is drawn, a new card has only an estimated height.
+    const arrived = cardsIn(box).filter((card) => !known.includes(card) && topOf(card) < box.clientHeight)
+    for (const card of arrived) card.style.contentVisibility = 'visible'
     // One that begins further up may be pushed out of view by a new one behind it.
     const shifts = inView
       .filter(({ card, top }) => card.isConnected && top > 0)
