@@ -76,12 +76,14 @@ test('a menu stays with its message while others write, and then the newest is i
   }
   await pressBubble(app, bubble(app, ARRIVED))
   const before = await bubble(app, ARRIVED).boundingBox()
+  const place = (await bubbleMenu(app).getAttribute('style')) ?? ''
   for (const text of ['在哪里？', '我在出口']) await office.chat.send('manager', DIRECT, text)
   await expect(messageRows(app).last()).toContainText('我在出口')
   await office.call('manager', `POST /im/messages/${photo.messageId}/recall`)
   await expect(messageList(app)).toContainText('撤回了一条消息')
   await app.settle()
   expect(await bubble(app, ARRIVED).boundingBox()).toEqual(before)
+  await expect(bubbleMenu(app)).toHaveAttribute('style', place)
   await bubbleMenu(app).getByRole('menuitem', { name: '引用' }).click()
   await expect(app.screen.locator('.reply-draft')).toContainText(ARRIVED)
   await expect.poll(() => distanceToEnd(app)).toBe(0)

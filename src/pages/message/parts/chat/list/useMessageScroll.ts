@@ -99,6 +99,7 @@ export function useMessageScroll({ chatId }: Conversation, history: History, rea
     drawn,
     showScrollBottom,
     newMsgWhileScrolled,
+    follow: end.follow,
     holdStill: end.holdStill,
     isHeldStill: end.isHeldStill,
     onMessagesScroll,

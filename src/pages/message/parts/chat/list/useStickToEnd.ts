@@ -38,6 +38,7 @@ export function useStickToEnd(box: Readonly<Ref<HTMLElement | null>>) {
   )
 
   return {
+    follow,
     /** For every scroll event. Gives the distance to the end. */
     measure(): number {
       if (!box.value) return 0
