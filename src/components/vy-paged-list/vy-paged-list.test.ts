@@ -65,3 +65,17 @@ it('goes on by itself, and quietly, once the pages before the failed one have be
   expect(list.rows).toEqual([1, 2])
   expect(asked).toEqual([undefined, quietly])
 })
+
+it('tells a failure again when the user reaches the end himself after that', async () => {
+  const { list, showEnd, asked } = await openFailedList()
+  // He has scrolled up before the phone is locked.
+  await showEnd(false)
+  await list.readAgain(
+    () => true,
+    () => 1,
+  )
+  await flushPromises()
+  expect(asked).toHaveLength(1)
+  await showEnd(true)
+  expect(asked).toEqual([undefined, undefined])
+})
