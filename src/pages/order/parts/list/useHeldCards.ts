@@ -44,8 +44,8 @@ export function useHeldCards(rows: () => readonly unknown[]) {
       .map(({ card, top }) => topOf(card) - top)
     // The others hold the view when one has been put off to far below.
     const [shift = 0] = shifts.sort((one, other) => Math.abs(one) - Math.abs(other))
-    // At the top, what has come first is to be seen.
-    if (Math.abs(shift) >= 1 && box.scrollTop) box.scrollTop += shift
+    // At the top, what has come first is to be seen. An iPhone's list springs back from above it after a pull.
+    if (Math.abs(shift) >= 1 && box.scrollTop > 0) box.scrollTop += shift
     if (inView.every(({ card, top }) => card.isConnected && Math.abs(topOf(card) - top) < 2)) return
     haveMoved.value = true
     after(SEEN_AFTER_MS, () => (haveMoved.value = false))
