@@ -1,3 +1,4 @@
+import type { Locator } from '@playwright/test'
 import type { AccountName } from '../sandbox/core/staff.ts'
 import { dayAt } from '../sandbox/core/time.ts'
 import { orderNumber } from '../sandbox/orders/seed.ts'
@@ -199,6 +200,23 @@ for (const anchoring of ['auto', 'none']) {
   })
 }
 
+/** As soon as the task has gone, there is a tap where the control stood before. */
+const tapWhenGone = (control: Locator, gone: number) =>
+  control.evaluate((element, label) => {
+    const { x, y } = element.getBoundingClientRect()
+    return new Promise<void>((resolve) => {
+      const observer = new MutationObserver(() => {
+        if (document.querySelector(`article[aria-label="${label}"]`)) return
+        observer.disconnect()
+        requestAnimationFrame(() => {
+          document.elementFromPoint(x + 9, y + 9)?.dispatchEvent(new MouseEvent('click', { bubbles: true }))
+          resolve()
+        })
+      })
+      observer.observe(document.body, { childList: true, subtree: true })
+    })
+  }, orderNumber(gone))
+
 const withdrawn = [
   { name: 'the task at the top', scrolledTo: 0, tapped: 1, gone: [1] },
   { name: 'one with only its buttons in view', scrolledTo: 310, tapped: 2, gone: [2] },
@@ -212,20 +230,7 @@ for (const { name, scrolledTo, tapped, gone } of withdrawn) {
     await app.openAs('manager', ORDER_LIST)
     await app.finishLaunch()
     await app.screen.getByRole('main').evaluate((main, top) => main.scrollTo(0, top), scrolledTo)
-    const tap = button(card(app, tapped, '取'), '司机指定').evaluate((control) => {
-      const { x, y } = control.getBoundingClientRect()
-      return new Promise<void>((resolve) => {
-        const observer = new MutationObserver(() => {
-          if (control.isConnected) return
-          observer.disconnect()
-          requestAnimationFrame(() => {
-            document.elementFromPoint(x + 9, y + 9)?.dispatchEvent(new MouseEvent('click', { bubbles: true }))
-            resolve()
-          })
-        })
-        observer.observe(document.body, { childList: true, subtree: true })
-      })
-    })
+    const tap = tapWhenGone(button(card(app, tapped, '取'), '司机指定'), tapped)
     await Promise.all(gone.map((id) => office.remove('orders', id)))
     await unlock(app)
     await tap
@@ -235,6 +240,19 @@ for (const { name, scrolledTo, tapped, gone } of withdrawn) {
     await expect(dialog(app)).toContainText(orderNumber(5))
   })
 }
+
+test('a tap on a task that stays in its place counts while one below it is withdrawn', async ({
+  app,
+  office,
+}) => {
+  await app.openAs('manager', ORDER_LIST)
+  await app.finishLaunch()
+  const tap = tapWhenGone(button(card(app, 1, '取'), '司机指定'), 4)
+  await office.remove('orders', 4)
+  await unlock(app)
+  await tap
+  await expect(dialog(app)).toContainText(orderNumber(1))
+})
 
 test('an order that could be read only later comes with its group chat', async ({ app }) => {
   await app.signIn('driver')

@@ -1,4 +1,4 @@
-import { nextTick, shallowRef, watch } from 'vue'
+import { nextTick, watch } from 'vue'
 import { useDelay } from '@/composables/useDelay'
 import { usePage } from '@/platform/pages'
 
@@ -16,12 +16,17 @@ function isSeen(card: Element, tabBar: Element) {
 
 /**
  * Keeps the cards in view where they are while others above them come or go, which Safari does not do by itself.
- * Gives whether cards have just moved all the same, so that a tap may be meant for what was there before.
+ * Where another card has come all the same, a tap may be meant for what was there before, and goes by.
  */
 export function useHeldCards(rows: () => readonly unknown[]) {
   const { scroller, isVisible } = usePage()
-  const haveMoved = shallowRef(false)
   const after = useDelay()
+  const deaf = new Set<HTMLElement>()
+
+  function hearAgain() {
+    for (const card of deaf) card.style.pointerEvents = ''
+    deaf.clear()
+  }
 
   watch(rows, async (now, before) => {
     const box = scroller.value
@@ -30,25 +35,31 @@ export function useHeldCards(rows: () => readonly unknown[]) {
     // Another search begins with an empty list.
     if (!box || !tabBar || !isVisible.value || isAppended || now.length === 0) return
     const known = cardsIn(box)
-    const cards = known.filter((card) => isSeen(card, tabBar))
-    const inView = cards.map((card) => ({ card, top: topOf(card) }))
+    const tops = new Map(known.filter((card) => isSeen(card, tabBar)).map((card) => [card, topOf(card)]))
     await nextTick()
     // A covered page is not laid out.
     if (!isVisible.value) return
+    const cards = cardsIn(box)
     // Until it is drawn, a new card has only an estimated height.
-    const arrived = cardsIn(box).filter((card) => !known.includes(card) && topOf(card) < box.clientHeight)
+    const arrived = cards.filter((card) => !known.includes(card) && topOf(card) < box.clientHeight)
     for (const card of arrived) card.style.contentVisibility = 'visible'
+
+    const shiftOf = (card: HTMLElement) => topOf(card) - (tops.get(card) ?? Infinity)
     // One that begins further up may be pushed out of view by a new one behind it.
-    const shifts = inView
-      .filter(({ card, top }) => card.isConnected && top > 0)
-      .map(({ card, top }) => topOf(card) - top)
+    const shifts = cards.filter((card) => (tops.get(card) ?? 0) > 0).map(shiftOf)
     // The others hold the view when one has been put off to far below.
     const [shift = 0] = shifts.sort((one, other) => Math.abs(one) - Math.abs(other))
     // At the top, what has come first is to be seen. An iPhone's list springs back from above it after a pull.
     if (Math.abs(shift) >= 1 && box.scrollTop > 0) box.scrollTop += shift
-    if (inView.every(({ card, top }) => card.isConnected && Math.abs(topOf(card) - top) < 2)) return
-    haveMoved.value = true
-    after(SEEN_AFTER_MS, () => (haveMoved.value = false))
+
+    const moved = cards.filter((card) => isSeen(card, tabBar) && Math.abs(shiftOf(card)) >= 2)
+    if (moved.length === 0) return
+    for (const card of moved) {
+      deaf.add(card)
+      card.style.pointerEvents = 'none'
+    }
+    after(SEEN_AFTER_MS, hearAgain)
+    // Whoever taps again after a tap that went by means what he sees.
+    box.addEventListener('click', hearAgain, { once: true })
   })
-  return haveMoved
 }

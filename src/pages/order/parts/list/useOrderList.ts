@@ -52,6 +52,7 @@ export function useOrderList() {
     return [...new Set([getStartTime, getEndTime])].filter(Boolean).join(' ~ ')
   })
   const tasks = useTasks(current, applied)
+  useHeldCards(() => tasks.list.rows)
 
   const tabList = computed(() => {
     const labels = isStoreManager
@@ -139,7 +140,6 @@ export function useOrderList() {
     isFiltered,
     searchedDates,
     tasks,
-    haveMoved: useHeldCards(() => tasks.list.rows),
     changeTab,
     applyFilter,
     resetFilter,
