@@ -197,6 +197,12 @@ for (const anchoring of ['auto', 'none']) {
     await expect(card(app, 100, '取')).toBeAttached()
     await app.settle()
     expect(await inView.boundingBox()).toEqual(before)
+    // The first card in view is put off behind this one.
+    await office.patch('orders', 100, { startTime: dayAt(2, '10:15') })
+    await unlock(app)
+    await expect(cards(app).nth(6)).toHaveAccessibleName(orderNumber(100))
+    await app.settle()
+    expect(await inView.boundingBox()).toEqual(before)
   })
 }
 

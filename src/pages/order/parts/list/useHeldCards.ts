@@ -14,19 +14,20 @@ function isSeen(card: Element, tabBar: Element) {
   return !!heading && bottom > heading.getBoundingClientRect().bottom && top < topOf(tabBar)
 }
 
+/** A tap on a card that has just come may be meant for what was there before. */
+function letGoBy(event: Event) {
+  if (!(event.target instanceof Element) || !event.target.closest('li[aria-disabled]')) return
+  event.preventDefault()
+  event.stopPropagation()
+}
+
 /**
  * Keeps the cards in view where they are while others above them come or go, which Safari does not do by itself.
- * Where another card has come all the same, a tap may be meant for what was there before, and goes by.
+ * Where another card has come all the same, taps go by for a moment.
  */
 export function useHeldCards(rows: () => readonly unknown[]) {
   const { scroller, isVisible } = usePage()
   const after = useDelay()
-  const deaf = new Set<HTMLElement>()
-
-  function hearAgain() {
-    for (const card of deaf) card.style.pointerEvents = ''
-    deaf.clear()
-  }
 
   watch(rows, async (now, before) => {
     const box = scroller.value
@@ -46,20 +47,20 @@ export function useHeldCards(rows: () => readonly unknown[]) {
 
     const shiftOf = (card: HTMLElement) => topOf(card) - (tops.get(card) ?? Infinity)
     // One that begins further up may be pushed out of view by a new one behind it.
-    const shifts = cards.filter((card) => (tops.get(card) ?? 0) > 0).map(shiftOf)
-    // The others hold the view when one has been put off to far below.
-    const [shift = 0] = shifts.sort((one, other) => Math.abs(one) - Math.abs(other))
+    const left = [...tops].filter(([card, top]) => card.isConnected && top > 0).map(([card]) => card)
+    // One that has been put off, and now comes after the next, does not take the view along.
+    const anchor = left.find((card, index) => {
+      const next = left[index + 1]
+      return !next || topOf(card) < topOf(next)
+    })
+    const shift = anchor ? shiftOf(anchor) : 0
     // At the top, what has come first is to be seen. An iPhone's list springs back from above it after a pull.
     if (Math.abs(shift) >= 1 && box.scrollTop > 0) box.scrollTop += shift
 
     const moved = cards.filter((card) => isSeen(card, tabBar) && Math.abs(shiftOf(card)) >= 2)
     if (moved.length === 0) return
-    for (const card of moved) {
-      deaf.add(card)
-      card.style.pointerEvents = 'none'
-    }
-    after(SEEN_AFTER_MS, hearAgain)
-    // Whoever taps again after a tap that went by means what he sees.
-    box.addEventListener('click', hearAgain, { once: true })
+    for (const card of moved) card.ariaDisabled = 'true'
+    after(SEEN_AFTER_MS, () => cardsIn(box).forEach((card) => (card.ariaDisabled = null)))
+    box.addEventListener('click', letGoBy, true)
   })
 }
