@@ -181,28 +181,29 @@ for (const anchoring of ['auto', 'none']) {
     await inView.evaluate((element) => element.scrollIntoView({ block: 'center' }))
     await app.settle()
     const before = await inView.boundingBox()
-    // One of today's tasks, and then all of tomorrow's.
-    for (const gone of [[1], [7, 8, 9, 10]]) {
-      await Promise.all(gone.map((id) => office.remove('orders', id)))
+    const first = cards(app).first()
+
+    async function expectHeld(change: Promise<unknown>, card: Locator, order: number) {
+      await change
       await unlock(app)
-      await expect(cards(app, orderNumber(gone[0] ?? 0))).toHaveCount(0)
+      await expect(card).toHaveAccessibleName(orderNumber(order))
       await app.settle()
       expect(await inView.boundingBox()).toEqual(before)
     }
-    await addFreeOrders(office, 1)
+    await expectHeld(office.remove('orders', 1), first, 2)
+    await expectHeld(
+      Promise.all([7, 8, 9, 10].map((id) => office.remove('orders', id))),
+      cards(app).nth(5),
+      12,
+    )
     // Its card is higher than most.
     const getAddress = '東京都大田区羽田空港2丁目6番5号 第3ターミナル 2階到着ロビー'
-    await office.patch('orders', 100, { startTime: dayAt(0, '18:30'), getAddress })
-    await unlock(app)
-    await expect(card(app, 100, '取')).toBeAttached()
-    await app.settle()
-    expect(await inView.boundingBox()).toEqual(before)
-    // The first card in view is put off behind this one.
-    await office.patch('orders', 100, { startTime: dayAt(2, '10:15') })
-    await unlock(app)
-    await expect(cards(app).nth(6)).toHaveAccessibleName(orderNumber(100))
-    await app.settle()
-    expect(await inView.boundingBox()).toEqual(before)
+    await addFreeOrders(office, 1)
+    const put = (id: number, startTime: string) => office.patch('orders', id, { startTime, getAddress })
+    await expectHeld(put(100, dayAt(0, '18:30')), cards(app).nth(4), 100)
+    // The first card in view is put off behind this one, or brought forward.
+    await expectHeld(put(6, dayAt(2, '10:15')), cards(app).nth(6), 6)
+    await expectHeld(put(100, dayAt(0, '08:00')), first, 100)
   })
 }
 

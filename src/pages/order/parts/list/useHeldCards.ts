@@ -1,5 +1,6 @@
 import { nextTick, watch } from 'vue'
 import { useDelay } from '@/composables/useDelay'
+import type { RentalOrder } from '@/domain/order/record'
 import { usePage } from '@/platform/pages'
 
 /** By then whoever taps has seen where the cards are now. */
@@ -25,7 +26,7 @@ function letGoBy(event: Event) {
  * Keeps the cards in view where they are while others above them come or go, which Safari does not do by itself.
  * Where another card has come all the same, taps go by for a moment.
  */
-export function useHeldCards(rows: () => readonly unknown[]) {
+export function useHeldCards(rows: () => readonly RentalOrder[]) {
   const { scroller, isVisible } = usePage()
   const after = useDelay()
 
@@ -48,11 +49,10 @@ export function useHeldCards(rows: () => readonly unknown[]) {
     const shiftOf = (card: HTMLElement) => topOf(card) - (tops.get(card) ?? Infinity)
     // One that begins further up may be pushed out of view by a new one behind it.
     const left = [...tops].filter(([card, top]) => card.isConnected && top > 0).map(([card]) => card)
-    // One that has been put off, and now comes after the next, does not take the view along.
-    const anchor = left.find((card, index) => {
-      const next = left[index + 1]
-      return !next || topOf(card) < topOf(next)
-    })
+    // One that has been put off or brought forward does not take the view along.
+    const anchor = left.find(
+      (card) => now[cards.indexOf(card)]?.executeTime === before[known.indexOf(card)]?.executeTime,
+    )
     const shift = anchor ? shiftOf(anchor) : 0
     // At the top, what has come first is to be seen. An iPhone's list springs back from above it after a pull.
     if (Math.abs(shift) >= 1 && box.scrollTop > 0) box.scrollTop += shift
