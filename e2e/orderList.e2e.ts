@@ -159,6 +159,8 @@ test('the day that was "tomorrow" in the evening is "today" in the morning, and 
     await pullDown(app)
     await expect.poll(() => app.calls(LIST).length).toBeGreaterThan(asked)
     expect((await app.lastCall(LIST)).query.getStartTime).toBe(dayText(days))
+    // A pull during a refresh counts for nothing.
+    await app.settle()
   }
 })
 
