@@ -4,7 +4,7 @@ import type { App } from './support/app.ts'
 import { expect, test } from './support/index.ts'
 import { addFreeOrders, card } from './support/orders.ts'
 import { ORDER_LIST } from './support/pages.ts'
-import { answerDialog, cards, dialog, scrollToEnd, tab } from './support/screen.ts'
+import { answerDialog, cards, dialog, pullDown, scrollToEnd, tab } from './support/screen.ts'
 
 const tapOnCard = (app: App, id: number, task: '取' | '还', name: string) =>
   card(app, id, task).getByRole('button', { name }).click()
@@ -117,12 +117,16 @@ test('a driver whose grab lost its answer hears that the task is his, and who co
   await expect(card(app, 6, '还')).toBeHidden()
 })
 
+async function appoint(app: App, id: number, name: string) {
+  await answerDialog(app, '修改')
+  await dialog(app).getByRole('option', { name }).click()
+  await expect(app.screen.getByRole('dialog', { name: orderNumber(id) })).toContainText(name)
+}
+
 test('a dispatcher appoints drivers, and a cancelled choice is dropped', async ({ app, office }) => {
   async function choose(id: number, task: '取' | '还', name: string) {
     await tapOnCard(app, id, task, '司机指定')
-    await answerDialog(app, '修改')
-    await dialog(app).getByRole('option', { name }).click()
-    await expect(app.screen.getByRole('dialog', { name: orderNumber(id) })).toContainText(name)
+    await appoint(app, id, name)
   }
   await app.openAs('manager', ORDER_LIST)
 
@@ -147,6 +151,39 @@ test('a dispatcher appoints drivers, and a cancelled choice is dropped', async (
     { userId: 6, returnUserId: 5 },
   ])
 })
+
+/** Both read the first page again, and leave the card or the open dialog as it was. */
+const readings: Record<string, (app: App, open: () => Promise<void>) => Promise<void>> = {
+  'after scrolling on': async (app, open) => {
+    await scrollToEnd(app)
+    await expect(cards(app)).not.toHaveCount(10)
+    await open()
+  },
+  'while the list is pulled': async (app, open) => {
+    const late = await app.hold('GET /app/order/list', { times: 1 })
+    await pullDown(app)
+    await late.arrived
+    await open()
+    late.release()
+  },
+}
+
+for (const [name, read] of Object.entries(readings)) {
+  test(`a driver whom a colleague has just appointed is not replaced unseen, ${name}`, async ({
+    app,
+    office,
+  }) => {
+    await app.openAs('manager', ORDER_LIST)
+    await app.finishLaunch()
+    await office.patch('orders', 2, { userId: 9, nickName: '高橋 由美' })
+    await read(app, () => tapOnCard(app, 2, '取', '司机指定'))
+    await app.settle()
+    await appoint(app, 2, '王 小明')
+    await answerDialog(app, '确认')
+    await app.expectToast('记录已有变化，未提交。请核对最新内容后再操作')
+    await expect(card(app, 2, '取')).toContainText('高橋 由美')
+  })
+}
 
 test('each card offers the buttons of its task and status', async ({ app, office }) => {
   await office.patch('orders', 4, { status: 2 })

@@ -21,6 +21,7 @@ export function useTaskActions(tasks: Tasks) {
   function startAction(action: TaskAction, task: RentalOrder) {
     if (!guard('order.operate')) return
     if (action === 'handover') return openHandover(task)
+    tasks.noteSeen(task)
     subject.value = task
     openDialog.value = action
   }

@@ -30,6 +30,8 @@ export function useTasks(tab: Ref<number>, filter: Readonly<Ref<RentalOrderQuery
   const latestPoolCount = useLatest()
   /** Each task as its list told it. A card also shows what the order's record has told since, maybe in other words. */
   const asListed = new Map<string, RentalOrder>()
+  /** The same for a task with an open dialog, which the list may be read again under. */
+  const asSeen = new WeakMap<RentalOrder, RentalOrder>()
   /** The pool has no task type of its own: it is asked with that of the tasks that were read last. */
   let orderQuType: number = OrderTab.all
 
@@ -73,7 +75,9 @@ export function useTasks(tab: Ref<number>, filter: Readonly<Ref<RentalOrderQuery
       return tab.value === OrderTab.pool ? fetchPool(pageNum, options) : fetchTasks(pageNum, options)
     },
     onPages(pages) {
-      for (const row of pages.flatMap(({ rows }) => rows)) asListed.set(taskKey(row), row)
+      // The next page comes with the last, whose cards stay as they are.
+      for (const row of pages.flatMap(({ rows }) => rows))
+        if (isSame(list.rows[indexOf(row)], row)) asListed.set(taskKey(row), row)
       if (pages[0]?.needsCounts) void readTasks(OrderTab.all, 1, quietly)
     },
   })
@@ -103,13 +107,19 @@ export function useTasks(tab: Ref<number>, filter: Readonly<Ref<RentalOrderQuery
     return data && { ...data, orderType, executeTime }
   }
 
+  function noteSeen(task: RentalOrder) {
+    const listed = asListed.get(taskKey(task))
+    if (listed) asSeen.set(task, listed)
+  }
+
   /** An action sends the order whole, and the list may have been open for hours. */
   async function change(
     opened: RentalOrder,
     { mine, restsOn = [] }: { mine?: Partial<RentalOrder>; restsOn?: string[] },
     send: typeof dispatchOrder,
   ) {
-    const step = { opened, unchanged: asListed.get(taskKey(opened)), mine, restsOn: ['status', ...restsOn] }
+    const unchanged = asSeen.get(opened) ?? asListed.get(taskKey(opened))
+    const step = { opened, unchanged, mine, restsOn: ['status', ...restsOn] }
     await checkEdit(() => readAgain(opened), step, send)
     // Its card shows by now what was sent.
     const row = list.rows[indexOf(opened)]
@@ -128,6 +138,7 @@ export function useTasks(tab: Ref<number>, filter: Readonly<Ref<RentalOrderQuery
     list,
     counts,
     indexOf,
+    noteSeen,
     change,
     remove,
     countPool: (options?: CallOptions) => attempt(readPool(1, options)),
