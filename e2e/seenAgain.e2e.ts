@@ -127,6 +127,20 @@ test('nothing is read again for a moment away, nor changed under a sheet or by a
   expect(app.calls(LIST)).toHaveLength(3)
 })
 
+test('the order list catches up also when its user scrolls on before the reply', async ({ app, office }) => {
+  await app.openAs('driver', ORDER_LIST)
+  await app.finishLaunch()
+  await expect(cards(app)).toHaveCount(10)
+  await office.patch('orders', 1, { userId: 999 })
+  const late = await app.hold(LIST, { times: 1 })
+  await unlock(app)
+  await late.arrived
+  await scrollToEnd(app)
+  await expect(cards(app)).not.toHaveCount(10)
+  late.release()
+  await expect(card(app, 1, '取')).toHaveCount(0)
+})
+
 test('a long list is read again only as far as its first pages, and keeps its place below them', async ({
   app,
   office,

@@ -99,13 +99,19 @@ export function usePagedList<Reply extends PageReply, Search extends object = ob
         return isOpen() ? list.refresh() : undefined
       })),
     async readAgain(mayShow, pageInView) {
+      const last = running
+      await last
+      // Another load has begun meanwhile.
+      if (running !== last) return list.readAgain(mayShow, pageInView)
       const isBelow = () => pageInView() > PAGES_AGAIN
-      if (list.loading || !list.firstPages || isBelow()) return false
+      if (!mayShow() || !list.firstPages || isBelow()) return false
       const isCurrent = latest.take()
       const { rows } = list
       const position = fromStart(list, Math.min(list.pageNum || list.firstPages, PAGES_AGAIN))
       const { ok, value: replies } = await attempt(readPages(position, quietly))
-      if (!ok || !isCurrent() || list.rows !== rows || isBelow() || !mayShow()) return false
+      if (!ok || isBelow() || !mayShow()) return false
+      // The user has scrolled on or changed a row meanwhile, which goes first.
+      if (!isCurrent() || list.rows !== rows) return list.readAgain(mayShow, pageInView)
       showPages(position, replies)
       return true
     },
