@@ -141,6 +141,15 @@ test('the order list catches up also when its user scrolls on before the reply',
   await expect(card(app, 1, '取')).toHaveCount(0)
 })
 
+test('a phone that wakes before its network catches up by itself', async ({ app, office }) => {
+  await app.openAs('manager', ORDER_LIST)
+  await app.finishLaunch()
+  await office.patch('orders', 1, moved)
+  await app.fail(LIST, 'abort', { times: 1 })
+  await unlock(app)
+  await expect(card(app, 1, '取')).toContainText(moved.getAddress)
+})
+
 test('a long list is read again only as far as its first pages, and keeps its place below them', async ({
   app,
   office,

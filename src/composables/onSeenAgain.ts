@@ -1,9 +1,12 @@
 import { watch } from 'vue'
 import { isPageBlocked, onShow, usePage } from '@/platform/pages'
+import { useDelay } from './useDelay'
 import { useLatest } from './useLatest'
 
 /** A page that was opened or read again since is still true enough. */
 const FRESH_MS = 30_000
+/** A phone is often awake before its network. Each further try waits twice as long. */
+const RETRY_MS = 3000
 
 /**
  * Has what a page shows read again in its place when the page is seen again. Under another page, a sheet, a question or a
@@ -13,13 +16,19 @@ const FRESH_MS = 30_000
 export function onSeenAgain(readAgain: (mayShow: () => boolean) => Promise<boolean>) {
   const { isVisible } = usePage()
   const latest = useLatest()
+  const after = useDelay()
   let readAt = Date.now()
   let isDue = false
 
-  async function catchUp() {
+  async function catchUp(pause = RETRY_MS) {
     if (!isDue) return
-    isDue = !(await readAgain(latest.take()))
-    if (!isDue) readAt = Date.now()
+    const mayShow = latest.take()
+    if (await readAgain(mayShow)) {
+      isDue = false
+      readAt = Date.now()
+    }
+    // A later try has its own turn.
+    else if (mayShow()) after(pause, () => mayShow() && catchUp(2 * pause))
   }
 
   onShow(() => void (isDue ||= Date.now() - readAt > FRESH_MS))
