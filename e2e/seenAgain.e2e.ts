@@ -150,6 +150,30 @@ test('a phone that wakes before its network catches up by itself', async ({ app,
   await expect(card(app, 1, '取')).toContainText(moved.getAddress)
 })
 
+test('the next morning the order list begins at the first task', async ({ app, office }) => {
+  const [first, ...others] = await office.rows('orders')
+  for (const { id } of others) await office.remove('orders', id)
+  const task = (day: number, hour: number) => {
+    const id = 100 * (day + 1) + hour
+    const times = { startTime: dayAt(day, `${hour}:00`), endTime: dayAt(8, '10:00') }
+    return { ...first, id, orderId: orderNumber(id), returnUserId: 999, ...times }
+  }
+  const hours = [10, 11, 12, 13, 14, 15, 16]
+  await office.insert(
+    'orders',
+    [0, 1].flatMap((day) => hours.map((hour) => task(day, hour))),
+  )
+  await office.remove('orders', 1)
+  await app.openAs('driver', ORDER_LIST)
+  await app.finishLaunch()
+  const page = app.screen.getByRole('main')
+  await page.evaluate((main) => main.scrollTo(0, 720))
+  for (const hour of hours) await office.remove('orders', 100 + hour)
+  await unlock(app, 16 * HOUR)
+  await expect(cards(app)).toHaveCount(hours.length)
+  await expect(cards(app).first()).toBeInViewport({ ratio: 1 })
+})
+
 test('a long list is read again only as far as its first pages, and keeps its place below them', async ({
   app,
   office,

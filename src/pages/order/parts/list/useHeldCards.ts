@@ -38,6 +38,7 @@ export function useHeldCards(rows: () => readonly RentalOrder[]) {
     if (!box || !tabBar || !isVisible.value || isAppended || now.length === 0) return
     const known = cardsIn(box)
     const tops = new Map(known.filter((card) => isSeen(card, tabBar)).map((card) => [card, topOf(card)]))
+    const passed = known.slice(0, known.findLastIndex((card) => tops.has(card)) + 1)
     await nextTick()
     // A covered page is not laid out.
     if (!isVisible.value) return
@@ -53,7 +54,12 @@ export function useHeldCards(rows: () => readonly RentalOrder[]) {
     const anchor = left.find(
       (card) => now[cards.indexOf(card)]?.executeTime === before[known.indexOf(card)]?.executeTime,
     )
-    const shift = anchor ? shiftOf(anchor) : 0
+    // Where nothing in view is left, as on the next morning, it begins with what follows the last card that he has passed.
+    const [first] = cards
+    const next = cards[cards.findLastIndex((card) => passed.includes(card)) + 1]
+    const isGone = first && next && ![...tops.keys()].some((card) => card.isConnected)
+    const start = isGone ? topOf(next) - topOf(first) - box.scrollTop : 0
+    const shift = anchor ? shiftOf(anchor) : start
     // At the top, what has come first is to be seen. An iPhone's list springs back from above it after a pull.
     if (Math.abs(shift) >= 1 && box.scrollTop > 0) box.scrollTop += shift
 
