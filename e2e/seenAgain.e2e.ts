@@ -3,7 +3,8 @@ import type { AccountName } from '../sandbox/core/staff.ts'
 import { dayAt } from '../sandbox/core/time.ts'
 import { orderNumber } from '../sandbox/orders/seed.ts'
 import type { App } from './support/app.ts'
-import { decide } from './support/formSteps.ts'
+import { decide, input, tick } from './support/formSteps.ts'
+import { confirmOrder, confirmPlate } from './support/handoverSteps.ts'
 import { expect, test } from './support/index.ts'
 import { addFreeOrders, card } from './support/orders.ts'
 import { ORDER_LIST } from './support/pages.ts'
@@ -148,6 +149,26 @@ test('a phone that wakes before its network catches up by itself', async ({ app,
   await app.fail(LIST, 'abort', { times: 1 })
   await unlock(app)
   await expect(card(app, 1, '取')).toContainText(moved.getAddress)
+})
+
+test('a pick-up that lay open asks about the car, and names the total, that its order has by now', async ({
+  app,
+  office,
+}) => {
+  await app.openAs('driver', `/pages/form/get_car/save?order_id=${orderNumber(1)}`)
+  await confirmOrder(app)
+  await tick(app, 'チャイルドシート')
+  await expect(input(app, '实收金额')).toHaveValue('2200')
+  await unlock(app)
+  await app.settle()
+  await expect(dialog(app)).toHaveCount(0)
+
+  const carNumber = '成田 300 わ 1'
+  await office.patch('orders', 1, { endTime: dayAt(5, '18:00'), carId: 2, carNumber })
+  await unlock(app)
+  await expect(dialog(app)).toContainText(carNumber)
+  await confirmPlate(app)
+  await expect(app.screen.getByText('金额已变化，之前为 2200 JPY')).toBeVisible()
 })
 
 test('the next morning the order list begins at the first task', async ({ app, office }) => {

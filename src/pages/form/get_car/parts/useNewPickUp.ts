@@ -3,6 +3,7 @@ import { reactive, ref } from 'vue'
 import { pickUpFormApi, upByOrderId } from '@/api/form/pickUpFormApi'
 import { BACK_TO_ORDERS } from '@/composables/form/returnRoute'
 import { useSaveForm } from '@/composables/form/useSaveForm'
+import { onSeenAgain } from '@/composables/onSeenAgain'
 import { useLeaveLater } from '@/composables/useLeaveLater'
 import { useRecordLoad } from '@/composables/useRecordLoad'
 import type { Check } from '@/domain/checks'
@@ -16,6 +17,8 @@ import { tr } from '@/locales'
 import { showToast } from '@/platform/feedback'
 import { buildRoute, onLoad, onShow, usePage } from '@/platform/pages'
 import { useUserStore } from '@/store'
+import { attempt } from '@/utils/attempt'
+import { quietly, type CallOptions } from '@/utils/request'
 import { tab } from '@/utils/tab'
 import { findFiled } from '../../handover/parts/findFiled'
 import { useSeenTotal } from '../../handover/parts/useSeenTotal'
@@ -77,12 +80,18 @@ export function useNewPickUp() {
     return true
   }
 
+  async function readOrder(options?: CallOptions, mayShow?: () => boolean) {
+    const draftedCar = form.carId
+    const getKept = () => (notes.isTimePicked ? { pickUpTime: form.pickUpTime } : {})
+    const isShown = await fetchOrderDetail(getKept, options, mayShow)
+    if (isShown && orderDetail.value) noteCar(notes, draftedCar, orderDetail.value)
+    return isShown
+  }
+
   async function fetchOrder() {
     if (await redirectToExistingPickUp()) return null
     isLookingUp.value = false
-    const draftedCar = form.carId
-    await fetchOrderDetail(() => (notes.isTimePicked ? { pickUpTime: form.pickUpTime } : {}))
-    if (orderDetail.value) noteCar(notes, draftedCar, orderDetail.value)
+    await readOrder()
     return orderDetail.value
   }
 
@@ -93,6 +102,13 @@ export function useNewPickUp() {
     // New prices must not make the draft differ from a record that it was filed as.
     await until(isLookingUp).toBe(false)
     await equipment.fetchCarEquipmentList()
+  })
+
+  // While the form lay open, the office may have given the order another car or another end.
+  onSeenAgain(async (mayShow) => {
+    // What has been sent stands as it was.
+    if (isSubmitted.value) return true
+    return orderState.value === 'ready' && !!(await attempt(readOrder(quietly, mayShow))).value
   })
 
   return { form, isSubmitted, orderId, orderDetail, orderState, load, isLookingUp }

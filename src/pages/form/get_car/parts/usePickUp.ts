@@ -7,7 +7,7 @@ import { useLookup } from '@/composables/useLookup'
 import type { DraftNotes } from '@/domain/handover/draftNotes'
 import type { PickUpForm } from '@/domain/handover/types'
 import type { RentalOrder } from '@/domain/order/record'
-import { orIfRefused } from '@/utils/request'
+import { orIfRefused, type CallOptions } from '@/utils/request'
 import { useEquipment } from './useEquipment'
 
 function createPickUp(form: PickUpForm, notes: DraftNotes) {
@@ -20,12 +20,20 @@ function createPickUp(form: PickUpForm, notes: DraftNotes) {
   etcCards.state = 'loading'
   const { booked, fetchPreselectEquipments } = useBookedEquipment()
 
-  /** The car and the period come with the order, except for what `getKept` gives once it is there. */
-  async function fetchOrderDetail(getKept: () => Partial<PickUpForm>) {
-    const read = getOrderByDetail(form.orderId ?? '')
+  /**
+   * The car and the period come with the order, except for what `getKept` gives once it is there. Gives whether they were
+   * shown.
+   */
+  async function fetchOrderDetail(
+    getKept: () => Partial<PickUpForm>,
+    options?: CallOptions,
+    mayShow = () => true,
+  ) {
+    const read = getOrderByDetail(form.orderId ?? '', options)
     // A filed pick-up outlives its order.
     const { data: order } = await (form.id ? orIfRefused(read, { data: null }) : read)
     if (!order && !form.id) throw new Error('The order was not found')
+    if (!mayShow()) return false
     orderDetail.value = order
     const kept = getKept()
     equipment.follow({
@@ -33,6 +41,7 @@ function createPickUp(form: PickUpForm, notes: DraftNotes) {
       pickUpTime: kept.pickUpTime || order?.startTime || null,
       returnTime: kept.returnTime || order?.endTime || null,
     })
+    return true
   }
 
   /** The form works without these. */
