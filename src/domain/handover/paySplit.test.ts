@@ -152,6 +152,31 @@ describe('the auto-remainder split', () => {
     expect(open().total(9000).total(5000).amounts()).toEqual([1000, empty])
     expect(open().type(CASH, '2000').amounts()).toEqual([2000, 3000])
   })
+
+  it('corrects one filed amount after another without undoing the first', () => {
+    const filed = [row(CASH, 6000), row(QR, 4000), row(POS, 2000), row(DEBT, 3000)]
+    const pay = till(autoPaySplit({ keepsCollected: true }), 15000, filed).type(CASH, '5500')
+    expect(pay.amounts()).toEqual([5500, 4500, 2000, 3000])
+    expect(pay.type(QR, '4000').amounts()).toEqual([5500, 4000, 2500, 3000])
+    expect(pay.type(POS, '2000').amounts()).toEqual([5500, 4000, 2000, 3500])
+    expect(pay.sent()).toEqual([5500, 4000, 2000, 3500])
+  })
+
+  it('gives an amount that was held back what becomes free, and leaves a typed 0 alone', () => {
+    const open = (total: number, ...amounts: number[]) =>
+      till(
+        autoPaySplit({ zeroIsEmpty: true, isFiled: true }),
+        total,
+        [CASH, QR, POS].map((payType, index) => row(payType, amounts[index])),
+      )
+    const held = open(5500, 4000, 500, 1000).type(CASH, '5000').type(QR, '0').type(POS, '500')
+    expect(held.amounts()).toEqual([5000, '', 500])
+    expect(open(15000, 6000, 4000, 5000).type(CASH, '0').type(QR, '4000').amounts()).toEqual([
+      '',
+      4000,
+      11000,
+    ])
+  })
 })
 
 describe('the simple split', () => {

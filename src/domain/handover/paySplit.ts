@@ -32,8 +32,9 @@ interface AutoSplitOptions {
 
 /**
  * One row takes whatever the others leave of the total: the one chosen last, for as long as it is chosen. Only when the
- * user types into that row does another take its place, an empty one first. So a key changes the row that it is typed in
- * and the one that takes the remainder, never a third, and no typed amount can push the sum past the total.
+ * user types into that row does another take its place: an empty one first, one that was typed last. So a key changes the
+ * row that it is typed in and the one that takes the remainder, never a third, and no typed amount can push the sum past
+ * the total.
  */
 export function autoPaySplit(options: AutoSplitOptions = {}): PaySplitRules {
   const { zeroIsEmpty, keepsCollected, isFiled = keepsCollected } = options
@@ -46,8 +47,9 @@ export function autoPaySplit(options: AutoSplitOptions = {}): PaySplitRules {
   const isPayAmountEmpty = ({ amount }: PayDetail) => toAmount(amount) === ''
 
   function resolveAutoPayType(rows: PayDetail[], edited: number) {
-    const others = without(rows, edited).sort((a, b) => a.payType - b.payType)
-    return (findAutoFilled(others) ?? others.find(isPayAmountEmpty) ?? others[0])?.payType ?? edited
+    const rank = (row: PayDetail) => (row.isTyped ? 2 : 0) + (isPayAmountEmpty(row) ? 0 : 1)
+    const others = without(rows, edited).sort((a, b) => rank(a) - rank(b) || a.payType - b.payType)
+    return (findAutoFilled(others) ?? others[0])?.payType ?? edited
   }
 
   function fillRemainder(rows: PayDetail[], autoFillPayType: number, total: number) {
@@ -75,7 +77,9 @@ export function autoPaySplit(options: AutoSplitOptions = {}): PaySplitRules {
       // What has been taken may be typed before there is a total.
       const cap = total > 0 ? leftOver(total, without(rows, payType, autoFillPayType)) : Infinity
       const amount = toAmount(getPayAmountNumber(typed) > cap ? cap : typed)
-      return fillRemainder(setPayTypeAmount(rows, payType, amount), autoFillPayType, total)
+      const isTyped = typed !== '' && amount === toAmount(typed)
+      const typedRows = rows.map((row) => (row.payType === payType ? { ...row, amount, isTyped } : row))
+      return fillRemainder(typedRows, autoFillPayType, total)
     },
 
     followTotal(rows, total) {

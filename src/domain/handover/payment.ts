@@ -35,7 +35,7 @@ export const isAsFiled = (form: Split, filed?: Split | null): boolean =>
 
 /** The entries as sent: a single pay type takes the total unless it stands as filed, several carry what their rows show. */
 export function buildSubmitPayDetails(form: Split, filed?: Split | null): PayDetail[] {
-  const entries = form.payDetails.map(({ isAutoFilled: _, ...entry }) => entry)
+  const entries = form.payDetails.map(({ isAutoFilled: _auto, isTyped: _typed, ...entry }) => entry)
   const [lone, ...others] = entries
   if (!lone || others.length > 0 || isAsFiled(form, filed)) return entries
   return [{ ...lone, amount: form.totalMoney || 0 }]

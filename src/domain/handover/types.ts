@@ -10,6 +10,8 @@ export interface PayDetail {
   currency: string
   /** Takes whatever the other pay types leave of the total. Only forms and their drafts know of it. */
   isAutoFilled?: boolean
+  /** The user has typed the amount, so any other takes the remainder first. */
+  isTyped?: boolean
 }
 
 /** An add-on: a row of the equipment list, or a record's line, which is a priced copy of its row. */
