@@ -69,6 +69,10 @@ test('a payment link is made once, renewed when it has expired, and saved as a c
     await button(app, '生成二维码').click()
     await app.expectToast('生成支付链接失败')
     await expect(dialog(app, '支付二维码')).toBeHidden()
+    await app.fail(CREATE_LINK, { body: { code: 1, msg: '订单已取消' } }, { times: 1 })
+    await button(app, '生成二维码').click()
+    await app.expectToast('订单已取消')
+    await app.expectNoToast()
 
     // Both taps come before the loading mask can take the second.
     await button(app, /^待支付 ?重新生成/).evaluate((link: HTMLElement) => [link.click(), link.click()])

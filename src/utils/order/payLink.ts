@@ -13,7 +13,7 @@ import { toText, type Id } from '@/domain/values'
 import { fillIn, tr } from '@/locales'
 import { copyText } from '@/platform/clipboard'
 import { showToast, withLoading } from '@/platform/feedback'
-import { attempt } from '@/utils/attempt'
+import { attempt, tellFailure } from '@/utils/attempt'
 import { serverNow } from '@/utils/clock'
 import { isUnanswered, orIfRefused } from '@/utils/request'
 
@@ -70,11 +70,13 @@ async function findOrMake(
  * through and only its answer was lost.
  */
 export async function requestPayLink(request: PayLinkRequest, expired?: Partial<PaymentOrder>) {
-  const { value: news = {} } = await attempt(findOrMake(request, expired))
+  const found = await attempt(findOrMake(request, expired))
+  const news = found.value ?? {}
   const { paymentUrl, status } = news
   if (paymentUrl) return news
-  const settled = tr('款项已变为“{status}”，未生成新链接')
-  showToast(status === undefined ? tr('生成支付链接失败') : fillIn(settled, { status: statusText(status) }))
+  if (!found.ok) tellFailure(found, tr('生成支付链接失败'), 'network')
+  else if (status === undefined) showToast(tr('生成支付链接失败'))
+  else showToast(fillIn(tr('款项已变为“{status}”，未生成新链接'), { status: statusText(status) }))
   return { status }
 }
 
