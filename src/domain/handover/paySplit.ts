@@ -32,9 +32,9 @@ interface AutoSplitOptions {
 
 /**
  * One row takes whatever the others leave of the total: the one chosen last, for as long as it is chosen. Only when the
- * user types into that row does another take its place: an empty one first, one that was typed last. So a key changes the
- * row that it is typed in and the one that takes the remainder, never a third, and no typed amount can push the sum past
- * the total.
+ * user types into that row does another take its place: an empty one first, and one that he has typed only when there is
+ * no other. So a key changes the row that it is typed in and the one that takes the remainder, never a third, and no typed
+ * amount can push the sum past the total.
  */
 export function autoPaySplit(options: AutoSplitOptions = {}): PaySplitRules {
   const { zeroIsEmpty, keepsCollected, isFiled = keepsCollected } = options
@@ -63,7 +63,9 @@ export function autoPaySplit(options: AutoSplitOptions = {}): PaySplitRules {
   return {
     togglePayType(rows, row, total) {
       if (!isChosen(rows, row.payType)) {
-        const others = rows.map((other) => (other.isAutoFilled ? { ...other, amount: '' } : other))
+        const others = rows.map((other) =>
+          other.isAutoFilled ? { ...other, amount: '', isTyped: false } : other,
+        )
         return fillRemainder([...others, row], row.payType, total)
       }
       const left = without(rows, row.payType)
