@@ -65,10 +65,12 @@ test('a payment link is made once, renewed when it has expired, and saved as a c
       await office.patch('paymentOrders', id, { paymentSessionExpiryTime: '2020-01-01 00:00:00' })
     }
     await app.open(LOG)
-    await app.fail(CREATE_LINK, { body: { code: 0, msg: '' } }, { times: 1 })
-    await button(app, '生成二维码').click()
-    await app.expectToast('生成支付链接失败')
-    await expect(dialog(app, '支付二维码')).toBeHidden()
+    for (const reply of [{ body: { code: 0, msg: '' } }, { status: 500 }]) {
+      await app.fail(CREATE_LINK, reply, { times: 1 })
+      await button(app, '生成二维码').click()
+      await app.expectToast('生成支付链接失败')
+      await expect(dialog(app, '支付二维码')).toBeHidden()
+    }
     await app.fail(CREATE_LINK, { body: { code: 1, msg: '订单已取消' } }, { times: 1 })
     await button(app, '生成二维码').click()
     await app.expectToast('订单已取消')
