@@ -3,7 +3,7 @@ import type { AccountName } from '../sandbox/core/staff.ts'
 import { dayAt } from '../sandbox/core/time.ts'
 import { orderNumber } from '../sandbox/orders/seed.ts'
 import type { App } from './support/app.ts'
-import { decide, input, tick } from './support/formSteps.ts'
+import { answer, decide, input, picker, tick } from './support/formSteps.ts'
 import { confirmOrder, confirmPlate } from './support/handoverSteps.ts'
 import { expect, test } from './support/index.ts'
 import { addFreeOrders, card } from './support/orders.ts'
@@ -164,11 +164,14 @@ test('a pick-up that lay open asks about the car, and names the total, that its 
   await expect(dialog(app)).toHaveCount(0)
 
   const carNumber = '成田 300 わ 1'
-  await office.patch('orders', 1, { endTime: dayAt(5, '18:00'), carId: 2, carNumber })
+  await office.patch('orders', 1, { endTime: dayAt(5, '18:00'), carId: 2, carNumber, matchGarageId: 2 })
   await unlock(app)
   await expect(dialog(app)).toContainText(carNumber)
   await confirmPlate(app)
   await expect(app.screen.getByText('金额已变化，之前为 2200 JPY')).toBeVisible()
+  await answer(app, '是否需要ETC卡', '是')
+  await picker(app, 'ETC卡号').click()
+  await expect(app.page.getByRole('option', { name: '8020-1100-4500-1002' })).toBeVisible()
 })
 
 test('the next morning the order list begins at the first task', async ({ app, office }) => {

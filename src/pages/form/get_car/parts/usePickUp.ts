@@ -1,4 +1,4 @@
-import { shallowRef } from 'vue'
+import { shallowRef, watch } from 'vue'
 import { etcListTree } from '@/api/etcCardApi'
 import { getOrderByDetail } from '@/api/order'
 import { defineContext } from '@/composables/defineContext'
@@ -18,6 +18,11 @@ function createPickUp(form: PickUpForm, notes: DraftNotes) {
   })
   // They are those of the order's garage: until the order is there, nobody can say that there are none.
   etcCards.state = 'loading'
+  // The office may give the order a car of another garage while its form lies open.
+  watch(
+    () => orderDetail.value?.matchGarageId,
+    (_garage, before) => void (before !== undefined && etcCards.retry()),
+  )
   const { booked, fetchPreselectEquipments } = useBookedEquipment()
 
   /**
