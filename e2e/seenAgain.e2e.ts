@@ -192,9 +192,11 @@ test('the next morning the order list begins at the first task', async ({ app, o
   await app.finishLaunch()
   const page = app.screen.getByRole('main')
   await page.evaluate((main) => main.scrollTo(0, 720))
-  for (const hour of hours) await office.remove('orders', 100 + hour)
+  // One that he had passed is put off behind all that follow.
+  for (const hour of hours.slice(1)) await office.remove('orders', 100 + hour)
+  await office.patch('orders', 110, { startTime: dayAt(0, '18:00') })
   await unlock(app, 16 * HOUR)
-  await expect(cards(app)).toHaveCount(hours.length)
+  await expect(cards(app)).toHaveCount(hours.length + 1)
   await expect(cards(app).first()).toBeInViewport({ ratio: 1 })
 })
 

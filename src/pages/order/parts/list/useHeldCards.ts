@@ -51,12 +51,12 @@ export function useHeldCards(rows: () => readonly RentalOrder[]) {
     // One that begins further up may be pushed out of view by a new one behind it.
     const left = [...tops].filter(([card, top]) => card.isConnected && top > 0).map(([card]) => card)
     // One that has been put off or brought forward does not take the view along.
-    const anchor = left.find(
-      (card) => now[cards.indexOf(card)]?.executeTime === before[known.indexOf(card)]?.executeTime,
-    )
+    const isInPlace = (card: HTMLElement) =>
+      now[cards.indexOf(card)]?.executeTime === before[known.indexOf(card)]?.executeTime
+    const anchor = left.find(isInPlace)
     // Where nothing in view is left, as on the next morning, it begins with what follows the last card that he has passed.
     const [first] = cards
-    const next = cards[cards.findLastIndex((card) => passed.includes(card)) + 1]
+    const next = cards[cards.findLastIndex((card) => passed.includes(card) && isInPlace(card)) + 1]
     const isGone = first && next && ![...tops.keys()].some((card) => card.isConnected)
     const start = isGone ? topOf(next) - topOf(first) - box.scrollTop : 0
     const shift = anchor ? shiftOf(anchor) : start
