@@ -151,6 +151,18 @@ test('a phone that wakes before its network catches up by itself', async ({ app,
   await expect(card(app, 1, '取')).toContainText(moved.getAddress)
 })
 
+test('so does a list of the day, on the next one', async ({ app }) => {
+  await app.openAs('manager', ORDER_LIST)
+  await app.finishLaunch()
+  await button(app, '筛选').click()
+  await answerDialog(app, '确认')
+  const days = app.screen.getByRole('heading')
+  await expect(days).toHaveCount(1)
+  await app.fail(LIST, 'abort', { times: 1 })
+  await unlock(app, 24 * HOUR)
+  await expect(days).toContainText(dayAt(1).slice(5, 10))
+})
+
 test('a pick-up that lay open asks about the car, and names the total, that its order has by now', async ({
   app,
   office,

@@ -11,7 +11,7 @@ const RETRY_MS = 3000
 /**
  * Has what a page shows read again in its place when the page is seen again. Under another page, a sheet, a question or a
  * loading mask nothing may change, so the read waits until that has gone. `readAgain` shows its reply only if it still
- * `mayShow`, and gives whether it did.
+ * `mayShow`, and gives whether it did; if not, it is asked again.
  */
 export function onSeenAgain(readAgain: (mayShow: () => boolean) => Promise<boolean>) {
   const { isVisible } = usePage()

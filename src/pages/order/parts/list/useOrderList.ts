@@ -122,8 +122,10 @@ export function useOrderList() {
   })
 
   onSeenAgain(async (mayShow) => {
-    if (followDay()) void tasks.list.refresh()
-    else if (!(await tasks.list.readAgain(mayShow, pageInView))) return false
+    if (followDay()) {
+      await tasks.list.refresh()
+      if (tasks.list.failed) return false
+    } else if (!(await tasks.list.readAgain(mayShow, pageInView))) return false
     void countPool(quietly)
     return true
   })
