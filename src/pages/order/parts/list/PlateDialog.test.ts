@@ -43,4 +43,9 @@ it('gives the row its new plate and car together, once the server has taken them
   Object.assign(stored, { carId: 2, carNumber: 'B' })
   await choose(3, 'C')
   expect(cars()).toEqual(['2B', '2B'])
+
+  // The office has changed it meanwhile.
+  Object.assign(stored, { carId: 4, carNumber: 'D' })
+  await choose(2, 'B')
+  expect(calls.filter(({ line }) => line.startsWith('PUT'))).toHaveLength(2)
 })

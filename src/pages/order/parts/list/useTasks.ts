@@ -77,7 +77,7 @@ export function useTasks(tab: Ref<number>, filter: Readonly<Ref<RentalOrderQuery
     onPages(pages) {
       // The next page comes with the last, whose cards stay as they are.
       for (const row of pages.flatMap(({ rows }) => rows))
-        if (isSame(list.rows[indexOf(row)], row)) asListed.set(taskKey(row), row)
+        if (list.rows.includes(row)) asListed.set(taskKey(row), row)
       if (pages[0]?.needsCounts) void readTasks(OrderTab.all, 1, quietly)
     },
   })
