@@ -68,6 +68,12 @@ describe('the auto-remainder split', () => {
     ['holds an amount to what is left', [CASH, DEBT, [CASH, '25000']], [2200, 0], DEBT],
     ['takes the remainder from the row that is typed in', [DEBT, CASH, [CASH, '500']], [1700, 500], DEBT],
     ['gives it to an empty row first', [CASH, QR, DEBT, [CASH, '500'], [DEBT, '900']], [500, 800, 900], QR],
+    [
+      'takes no emptied row for a typed one',
+      [CASH, [CASH, '1000'], QR, DEBT, [DEBT, '700']],
+      [1500, '', 700],
+      CASH,
+    ],
     ['gives it to the only empty row left', [CASH, QR, DEBT, [CASH, '500'], DEBT], [500, 1700], QR],
     ['keeps text that is no amount', [CASH, DEBT, [CASH, '5,00']], ['5,00', 2200], DEBT],
   ])('%s, typed at once or key by key', (_, steps, amounts, auto) => {
