@@ -18,10 +18,10 @@ function createPickUp(form: PickUpForm, notes: DraftNotes) {
   })
   // They are those of the order's garage: until the order is there, nobody can say that there are none.
   etcCards.state = 'loading'
-  // The office may give the order a car of another garage while its form lies open.
+  // The office may give the order a car of another garage while its form lies open. The picker asks for those cards.
   watch(
     () => orderDetail.value?.matchGarageId,
-    (_garage, before) => void (before !== undefined && etcCards.retry()),
+    (_garage, before) => before !== undefined && Object.assign(etcCards, { rows: [], state: 'failed' }),
   )
   const { booked, fetchPreselectEquipments } = useBookedEquipment()
 
