@@ -65,7 +65,7 @@ test('a payment link is made once, renewed when it has expired, and saved as a c
       await office.patch('paymentOrders', id, { paymentSessionExpiryTime: '2020-01-01 00:00:00' })
     }
     await app.open(LOG)
-    for (const reply of [{ body: { code: 0, msg: '' } }, { status: 500 }]) {
+    for (const reply of [{ body: { code: 0, msg: '' } }, { status: 500 }, { status: 502 }]) {
       await app.fail(CREATE_LINK, reply, { times: 1 })
       await button(app, '生成二维码').click()
       await app.expectToast('生成支付链接失败')

@@ -15,7 +15,7 @@ import { copyText } from '@/platform/clipboard'
 import { showToast, withLoading } from '@/platform/feedback'
 import { attempt, tellFailure } from '@/utils/attempt'
 import { serverNow } from '@/utils/clock'
-import { errorText, isUnanswered, NETWORK_ERROR, orIfRefused } from '@/utils/request'
+import { hasReason, isUnanswered, orIfRefused } from '@/utils/request'
 
 const { paid, closed } = PaymentStatus
 
@@ -75,9 +75,7 @@ export async function requestPayLink(request: PayLinkRequest, expired?: Partial<
   const { paymentUrl, status } = news
   if (paymentUrl) return news
   const failed = tr('生成支付链接失败')
-  // A server that fails without a reason is told as the network too.
-  const hasReason = !found.ok && errorText(found.error) !== NETWORK_ERROR.msg
-  if (!found.ok) tellFailure(found, failed, hasReason ? 'network' : 'all')
+  if (!found.ok) tellFailure(found, failed, hasReason(found.error) ? 'network' : 'all')
   else if (status === undefined) showToast(failed)
   else showToast(fillIn(tr('款项已变为“{status}”，未生成新链接'), { status: statusText(status) }))
   return { status }

@@ -53,6 +53,9 @@ export function toApiError(code: number, body: unknown): ApiError {
   }
 }
 
+/** Whether the server has said why a call failed. */
+export const hasReason = (error: unknown) => ![NETWORK_ERROR.msg, UNKNOWN_ERROR].includes(errorText(error))
+
 export const isRefusal = (error: unknown) => isRecord(error) && error.code === 403
 
 const unansweredCodes: unknown[] = [NETWORK_ERROR.code, 502, 503, 504]

@@ -1,5 +1,13 @@
 export { bodyCode, isSuccessCode } from './envelope'
-export { errorText, isRefusal, isTemporary, isUnanswered, NETWORK_ERROR, SESSION_EXPIRED } from './errors'
+export {
+  errorText,
+  hasReason,
+  isRefusal,
+  isTemporary,
+  isUnanswered,
+  NETWORK_ERROR,
+  SESSION_EXPIRED,
+} from './errors'
 /** @public */
 export { withRows } from './listResponse'
 export { apiPath, toQueryString } from './query'
