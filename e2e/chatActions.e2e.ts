@@ -238,6 +238,41 @@ test('a selection is forwarded in the order of the list, without what was recall
   await expect(messageList(app).getByRole('checkbox')).toHaveCount(0)
 })
 
+test('what arrives while messages are being ticked moves none of them, and is shown afterwards', async ({
+  app,
+  office,
+  page,
+}) => {
+  const write = async (text: string) => {
+    await office.chat.send('manager', DIRECT, text)
+    await app.settle()
+  }
+  const top = async () => (await bubble(app, ARRIVED).boundingBox())?.y ?? NaN
+  // A keyboard goes with the composer.
+  await page.setViewportSize({ width: 360, height: 480 })
+  await openChat(app, 'driver', DIRECT)
+  await chooseFromMenu(app, bubble(app, ARRIVED), '多选')
+  await page.setViewportSize({ width: 360, height: 780 })
+  await app.settle()
+  const before = await top()
+  await write('在哪里？')
+  expect(await top()).toBe(before)
+  // A little further up, the list would follow too.
+  await scrollMessages(app, { fromEnd: 20 })
+  await write('我在出口')
+  expect(await top()).toBe(before + 20)
+  await scrollMessages(app, 'top')
+  await write('在等你')
+  await button(app, '回到底部').click()
+  await write('快点')
+  expect(await top()).toBe(before)
+
+  await button(app, '取消').click()
+  await expect(bubble(app, '快点')).toBeInViewport({ ratio: 1 })
+  await write('好了')
+  await expect(bubble(app, '好了')).toBeInViewport({ ratio: 1 })
+})
+
 test('a forward keeps its mask past a failed conversation, and reports once', async ({ app }) => {
   await openChat(app, 'driver', DIRECT)
   await chooseFromMenu(app, bubble(app, ARRIVED), '转发')

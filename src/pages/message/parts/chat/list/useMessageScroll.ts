@@ -19,7 +19,13 @@ const BELOW_HEADER_PX = 16
 export function useMessageScroll({ chatId }: Conversation, history: History, read: ReadSync) {
   const scroller = shallowRef<HTMLElement | null>(null)
   const end = useStickToEnd(scroller)
-  const drawn = useDrawnBlocks(() => history.messages)
+  /** While some are being ticked, the messages that were there. Newer ones wait, since they would move these under a finger. */
+  const held = shallowRef<ReadonlySet<string>>()
+  const drawn = useDrawnBlocks(() => {
+    const { messages } = history
+    const first = messages.findIndex(({ key }) => held.value?.has(key))
+    return first < 0 ? messages : messages.filter(({ key }, index) => index < first || held.value?.has(key))
+  })
   const isOpen = useIsOpen()
   const showScrollBottom = ref(false)
   const newMsgWhileScrolled = ref(0)
@@ -55,7 +61,17 @@ export function useMessageScroll({ chatId }: Conversation, history: History, rea
   onShow(noteEndInView)
   // No mark has reached the server since the socket was lost.
   useAppEvent('im:reconnected', noteEndInView)
-  useArrivals(chatId, () => (showScrollBottom.value ? newMsgWhileScrolled.value++ : scrollToBottom()))
+  useArrivals(chatId, () => {
+    if (showScrollBottom.value) newMsgWhileScrolled.value++
+    else if (!held.value) scrollToBottom()
+  })
+
+  async function holdArrivals(isHeld: boolean) {
+    const isAtEnd = !showScrollBottom.value
+    held.value = isHeld ? new Set(history.messages.map(({ key }) => key)) : undefined
+    await nextTick()
+    if (isAtEnd && !isHeld) scrollToBottom(true)
+  }
 
   const findMessageNode = (id: Id) => scroller.value?.querySelector(`#${CSS.escape(`msg-${id}`)}`)
 
@@ -102,6 +118,7 @@ export function useMessageScroll({ chatId }: Conversation, history: History, rea
     follow: end.follow,
     holdStill: end.holdStill,
     isHeldStill: end.isHeldStill,
+    holdArrivals,
     onMessagesScroll,
     scrollToBottom,
     scrollToBottomByButtonLogic,

@@ -1,4 +1,4 @@
-import { computed, reactive, ref, shallowReactive } from 'vue'
+import { computed, reactive, ref, shallowReactive, watch } from 'vue'
 import { canForwardMessage } from '@/domain/im/actions/rules'
 import type { ImMessage } from '@/domain/im/message'
 import { tr } from '@/locales'
@@ -16,7 +16,7 @@ export function guardForward(message: ImMessage): boolean {
 }
 
 /** Multi-select mode: several messages, to be forwarded or saved together. */
-export function useSelection({ history, composer }: Chat) {
+export function useSelection({ history, scroll, composer }: Chat) {
   const multiForwardMode = ref(false)
   /** A reactive set, so that a tick redraws only its own row. */
   const selectedKeys = shallowReactive(new Set<string>())
@@ -46,6 +46,7 @@ export function useSelection({ history, composer }: Chat) {
     selectedKeys.clear()
   }
   useBackDismiss(multiForwardMode, exitMultiForwardSelection)
+  watch(multiForwardMode, scroll.holdArrivals)
 
   return reactive({
     multiForwardMode,
