@@ -175,6 +175,17 @@ test('a renewed link that has been paid meanwhile is not made once more, now or 
   await expect(button(app, /^已失效 ?重新生成/)).toBeVisible()
 })
 
+test('a lapsed link gives its renewal for as long as that can be paid', async ({ app, office }) => {
+  await addPayment(office, LAPSED)
+  await office.call('manager', CREATE_LINK, BILL)
+  await app.openAs('manager', LOG)
+  await tab(app, '已失效').click()
+  await button(app, /^已失效 ?重新生成/).click()
+  await app.expectToast('复制成功')
+  const renewal = (await office.rows<PaymentOrder>('paymentOrders')).at(-1)
+  expect([await clipboard(app), app.calls(CREATE_LINK)]).toEqual([renewal?.paymentUrl, []])
+})
+
 test('a phone whose clock is ahead hands out the standing link, and makes no other', async ({
   app,
   office,

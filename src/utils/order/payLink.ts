@@ -17,7 +17,7 @@ import { attempt, tellFailure } from '@/utils/attempt'
 import { serverNow } from '@/utils/clock'
 import { hasReason, isUnanswered, orIfRefused } from '@/utils/request'
 
-const { paid, closed } = PaymentStatus
+const { pending, paid, closed } = PaymentStatus
 
 /** By a request whose answer was lost: the payments that its order had before. */
 const unanswered = new Map<string, Id[]>()
@@ -28,6 +28,11 @@ const isFor = (request: PayLinkRequest) => (payment: PaymentOrder) =>
   payment.currency === request.currency &&
   payment.description === request.description &&
   toText(payment.remark) === toText(request.remark)
+
+const linkOf = ({ paymentUrl, paymentSessionExpiryTime }: PayLink) => ({
+  paymentUrl,
+  paymentSessionExpiryTime,
+})
 
 async function findOrMake(
   request: PayLinkRequest,
@@ -52,13 +57,14 @@ async function findOrMake(
     const isRenewal = (row: PaymentOrder) =>
       isFor(request)(row) && parseDate(row.createTime) >= parseDate(paymentSessionExpiryTime)
     if (rows.some((row) => row.status === paid && isRenewal(row))) return { status: paid }
+    const payable = rows.find(
+      (row) => row.status === pending && isRenewal(row) && !isExpired(row, serverNow()),
+    )
+    if (payable?.paymentUrl) return linkOf(payable)
   }
 
   const reply = await attempt(genderPayLink(request))
-  if (reply.ok) {
-    const { paymentUrl, paymentSessionExpiryTime } = reply.value
-    return { paymentUrl, paymentSessionExpiryTime }
-  }
+  if (reply.ok) return linkOf(reply.value)
   const ids = rows.map(({ id }) => id)
   if (isUnanswered(reply.error)) unanswered.set(key, ids)
   throw reply.error
