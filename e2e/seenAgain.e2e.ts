@@ -8,7 +8,7 @@ import { confirmOrder, confirmPlate } from './support/handoverSteps.ts'
 import { expect, test } from './support/index.ts'
 import { addFreeOrders, card } from './support/orders.ts'
 import { ORDER_LIST } from './support/pages.ts'
-import { answerDialog, button, cards, dialog, scrollToEnd, tab } from './support/screen.ts'
+import { answerDialog, button, cards, dialog, pullDown, scrollToEnd, tab } from './support/screen.ts'
 
 const HOUR = 3_600_000
 const CHANGED = '记录已有变化，请核对最新内容'
@@ -142,13 +142,23 @@ test('the order list catches up also when its user scrolls on before the reply',
   await expect(card(app, 1, '取')).toHaveCount(0)
 })
 
-test('a phone that wakes before its network catches up by itself', async ({ app, office }) => {
+test('a phone that wakes before its network catches up by itself, also after a pull in vain', async ({
+  app,
+  office,
+}) => {
   await app.openAs('manager', ORDER_LIST)
   await app.finishLaunch()
+  await scrollToEnd(app)
+  await expect(cards(app)).toHaveCount(20)
   await office.patch('orders', 1, moved)
-  await app.fail(LIST, 'abort', { times: 1 })
+  const reconnect = await app.fail(LIST, 'abort')
   await unlock(app)
+  await app.screen.getByRole('main').evaluate((main) => main.scrollTo(0, 0))
+  await pullDown(app)
+  await app.settle()
+  reconnect()
   await expect(card(app, 1, '取')).toContainText(moved.getAddress)
+  await expect(cards(app)).toHaveCount(20)
 })
 
 test('so does a list of the day, on the next one', async ({ app }) => {

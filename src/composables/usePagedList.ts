@@ -163,7 +163,12 @@ export function usePagedList<Reply extends PageReply, Search extends object = ob
     const read = await attempt(readPages({ ...list }, callOptions))
     if (!isCurrent()) return
     Object.assign(list, { loading: false, failed: !read.ok, refused: !read.ok && isRefusal(read.error) })
-    if (!read.ok) return
+    if (!read.ok) {
+      // A reload leaves the rows of all pages, and so does the next try.
+      if (list.pageNum === 0)
+        list.firstPages = Math.max(list.firstPages, Math.ceil(list.rows.length / pageSize))
+      return
+    }
 
     const listedBefore = list.pageNum === 0 ? 0 : list.rows.length
     showPages(list, read.value)
