@@ -6,6 +6,7 @@ import type { App } from './support/app.ts'
 import { answer, decide, input, picker, tick } from './support/formSteps.ts'
 import { confirmOrder, confirmPlate } from './support/handoverSteps.ts'
 import { expect, test } from './support/index.ts'
+import type { TestOffice } from './support/office.ts'
 import { addFreeOrders, card } from './support/orders.ts'
 import { ORDER_LIST } from './support/pages.ts'
 import { answerDialog, button, cards, dialog, pullDown, scrollToEnd, tab } from './support/screen.ts'
@@ -196,7 +197,10 @@ test('a pick-up that lay open asks about the car, and names the total, that its 
   await expect(app.page.getByRole('option', { name: '8020-1100-4500-1002' })).toBeVisible()
 })
 
-test('the next morning the order list begins at the first task', async ({ app, office }) => {
+const hours = [10, 11, 12, 13, 14, 15, 16]
+
+/** A pick-up at each of the hours, today and tomorrow: 110 to 116 and 210 to 216. */
+async function fillTwoDays(office: TestOffice) {
   const [first, ...others] = await office.rows('orders')
   for (const { id } of others) await office.remove('orders', id)
   const task = (day: number, hour: number) => {
@@ -204,21 +208,47 @@ test('the next morning the order list begins at the first task', async ({ app, o
     const times = { startTime: dayAt(day, `${hour}:00`), endTime: dayAt(8, '10:00') }
     return { ...first, id, orderId: orderNumber(id), returnUserId: 999, ...times }
   }
-  const hours = [10, 11, 12, 13, 14, 15, 16]
   await office.insert(
     'orders',
     [0, 1].flatMap((day) => hours.map((hour) => task(day, hour))),
   )
   await office.remove('orders', 1)
+}
+
+test('the list stays in its place when an order above has been put off and looked at', async ({
+  app,
+  office,
+}) => {
+  await fillTwoDays(office)
+  await app.openAs('driver', ORDER_LIST)
+  await app.finishLaunch()
+  await scrollToEnd(app)
+  await expect(cards(app)).toHaveCount(2 * hours.length)
+  await office.patch('orders', 111, { startTime: dayAt(1, '15:30') })
+  await card(app, 111, '取').getByRole('link').first().click()
+  await app.expectRoute('/pages/order/orderDetail')
+  await app.settle()
+  await app.page.goBack()
+  const inView = card(app, 114, '取')
+  await inView.evaluate((element) => element.scrollIntoView({ block: 'center' }))
+  await unlock(app)
+  await expect(cards(app).nth(1)).toHaveAccessibleName(orderNumber(112))
+  await app.settle()
+  await expect(inView).toBeInViewport()
+})
+
+test('the next morning the order list begins at the first task', async ({ app, office }) => {
+  await fillTwoDays(office)
   await app.openAs('driver', ORDER_LIST)
   await app.finishLaunch()
   const page = app.screen.getByRole('main')
   await page.evaluate((main) => main.scrollTo(0, 720))
-  // One that he had passed is put off behind all that follow.
-  for (const hour of hours.slice(1)) await office.remove('orders', 100 + hour)
+  // One that he had passed is put off behind all that follow, and one in view to the next day.
+  for (const hour of hours.slice(1, -1)) await office.remove('orders', 100 + hour)
   await office.patch('orders', 110, { startTime: dayAt(0, '18:00') })
+  await office.patch('orders', 116, { startTime: dayAt(1, '15:30') })
   await unlock(app, 16 * HOUR)
-  await expect(cards(app)).toHaveCount(hours.length + 1)
+  await expect(cards(app)).toHaveCount(hours.length + 2)
   await expect(cards(app).first()).toBeInViewport({ ratio: 1 })
 })
 

@@ -1,11 +1,12 @@
 import { nextTick, watch } from 'vue'
 import { useDelay } from '@/composables/useDelay'
-import type { RentalOrder } from '@/domain/order/record'
+import { taskKey, type RentalOrder } from '@/domain/order/record'
 import { usePage } from '@/platform/pages'
 
 /** By then whoever taps has seen where the cards are now. */
 const SEEN_AFTER_MS = 400
 const topOf = (element: Element) => element.getBoundingClientRect().top
+const placeOf = (task: RentalOrder) => `${taskKey(task)} ${task.executeTime}`
 const cardsIn = (box: Element) => [...box.querySelectorAll<HTMLElement>('ol > li')]
 
 /** Whether any of the card shows between its day's heading and the tab bar. */
@@ -39,6 +40,7 @@ export function useHeldCards(rows: () => readonly RentalOrder[]) {
     const known = cardsIn(box)
     const tops = new Map(known.filter((card) => isSeen(card, tabBar)).map((card) => [card, topOf(card)]))
     const passed = known.slice(0, known.findLastIndex((card) => tops.has(card)) + 1)
+    const seen = before.filter((_, index) => known[index] && tops.has(known[index])).map(placeOf)
     await nextTick()
     // A covered page is not laid out.
     if (!isVisible.value) return
@@ -57,7 +59,8 @@ export function useHeldCards(rows: () => readonly RentalOrder[]) {
     // Where nothing in view is left, as on the next morning, it begins with what follows the last card that he has passed.
     const [first] = cards
     const next = cards[cards.findLastIndex((card) => passed.includes(card) && isInPlace(card)) + 1]
-    const isGone = first && next && ![...tops.keys()].some((card) => card.isConnected)
+    // By task, since a day that is drawn anew has other cards for the same ones.
+    const isGone = first && next && !now.some((task) => seen.includes(placeOf(task)))
     const start = isGone ? topOf(next) - topOf(first) - box.scrollTop : 0
     const shift = anchor ? shiftOf(anchor) : start
     // At the top, what has come first is to be seen. An iPhone's list springs back from above it after a pull.
